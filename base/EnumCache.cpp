@@ -1,0 +1,54 @@
+#include "base/EnumCache.h"
+
+#include "base/Log.h"
+#include "base/Text.h"
+
+#include <stdexcept>
+
+NameRegistry::NameRegistry(const EnumNames& declared) : declared(declared), nameOfZero(declared.NameOf(0))
+{
+    for (const EnumNames::Entry& entry : declared.Entries()) {
+        nameMap.emplace(entry.value, ToLowerAscii(entry.name));
+        typeMap.emplace(ToLowerAscii(entry.name), entry.value);
+    }
+}
+
+void NameRegistry::AddMapping(std::string_view name, int64_t value)
+{
+    const std::string lower = ToLowerAscii(name);
+    const auto known = nameMap.find(value);
+    if (known != nameMap.end() && known->second != name)
+        throw std::runtime_error(
+            Format("Mismatching names {0} and {1} for value {2}", lower, known->second, EnumText(&declared, value)));
+    const auto type = typeMap.find(lower);
+    if (type != typeMap.end() && type->second != value)
+        throw std::runtime_error(Format("Mismatching values {0} and {1} for name {2}", EnumText(&declared, value),
+                                        EnumText(&declared, type->second), lower));
+    nameMap.emplace(value, lower);
+    typeMap.emplace(lower, value);
+}
+
+const std::string& NameRegistry::GetName(int64_t value) const
+{
+    if (const std::string* name = TryGetName(value)) return *name;
+    Log::Warning("Missing name for value {0}", [&] { return EnumText(&declared, value); });
+    return nameOfZero;
+}
+
+int64_t NameRegistry::GetType(std::string_view name) const
+{
+    if (const auto value = TryGetType(name)) return *value;
+    throw std::runtime_error(Format("Missing enum value for string {0}", name));
+}
+
+const std::string* NameRegistry::TryGetName(int64_t value) const
+{
+    const auto name = nameMap.find(value);
+    return name == nameMap.end() ? nullptr : &name->second;
+}
+
+std::optional<int64_t> NameRegistry::TryGetType(std::string_view name) const
+{
+    const auto type = typeMap.find(name);
+    return type == typeMap.end() ? std::nullopt : std::optional(type->second);
+}

@@ -1,0 +1,35 @@
+# How everything is compiled: the same form of C++, warnings as errors, ccache where it is installed.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+
+set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g")
+set(CMAKE_CXX_FLAGS_SANITIZE "-O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer")
+set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined")
+
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/bin")
+set(CMAKE_ARCHIVE_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/lib")
+
+# Every build folder of every checkout shares one cache, so paths must not count.
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER
+        "${CMAKE_COMMAND};-E;env;CCACHE_BASEDIR=${CMAKE_SOURCE_DIR};CCACHE_NOHASHDIR=1;CCACHE_SLOPPINESS=pch_defines,time_macros;${CCACHE}")
+endif()
+
+# The fast linker is worth having, and not worth failing for.
+find_program(MOLD mold)
+if(MOLD)
+    add_link_options(-fuse-ld=mold)
+endif()
+
+add_library(quennoria-options INTERFACE)
+target_compile_options(quennoria-options INTERFACE -Wall -Wextra -Werror -fdiagnostics-color=auto
+    "-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=")
+target_include_directories(quennoria-options INTERFACE "${CMAKE_SOURCE_DIR}")
+
+# What the rules compute must be the same on every machine: no fused operations, and numbers that wrap.
+add_library(quennoria-exact INTERFACE)
+target_compile_options(quennoria-exact INTERFACE -ffp-contract=off -fwrapv -fno-fast-math)
