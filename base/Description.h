@@ -181,12 +181,13 @@ template<class T> struct Describer<std::vector<T>> {
     }
 };
 
-template<class K, class V, class S> struct Describer<SmallMap<K, V, S>> {
-    using Map = SmallMap<K, V, S>;
+/// A container with the operations of SmallMap that are used here.
+template<class Map> struct MapDescriber {
+    using K = typename Map::key_type;
     static constexpr Description Make()
     {
         Description d{Description::Form::Map};
-        d.element = &Describe<V>;
+        d.element = &Describe<typename Map::mapped_type>;
         d.key = &Describe<K>;
         d.count = [](const void* map) { return static_cast<const Map*>(map)->Size(); };
         d.at = [](const void* map, size_t place) -> const void* { return &static_cast<const Map*>(map)->Entry(place).second; };
@@ -196,6 +197,7 @@ template<class K, class V, class S> struct Describer<SmallMap<K, V, S>> {
         return d;
     }
 };
+template<class K, class V, class S> struct Describer<SmallMap<K, V, S>> : MapDescriber<SmallMap<K, V, S>> {};
 
 template<HasFields T> struct Describer<T> {
     static constexpr Description Make()
