@@ -53,6 +53,7 @@ struct Description {
     void* (*add)(void*, const void* key) = nullptr; // a new element, at the end or for the key of a map
 
     const std::vector<FieldDescription>& (*fields)() = nullptr;
+    std::string_view name = ""; // of a record
 
     bool (*equal)(const void*, const void*) = nullptr;
     std::string (*print)(const void*) = nullptr;
@@ -199,11 +200,20 @@ template<class Map> struct MapDescriber {
 };
 template<class K, class V, class S> struct Describer<SmallMap<K, V, S>> : MapDescriber<SmallMap<K, V, S>> {};
 
+/// The type's name as it stands in the code.
+template<class T> constexpr std::string_view TypeName()
+{
+    constexpr std::string_view text = __PRETTY_FUNCTION__; // … [with T = UnitState; …]
+    constexpr size_t start = text.find("T = ") + 4;
+    return text.substr(start, text.find_first_of(";]", start) - start);
+}
+
 template<HasFields T> struct Describer<T> {
     static constexpr Description Make()
     {
         Description d{Description::Form::Record};
         d.fields = &Fields;
+        d.name = TypeName<T>();
         return d;
     }
 

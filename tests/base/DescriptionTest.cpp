@@ -13,7 +13,7 @@ struct Width {
 struct Place {
     int32_t x = 0;
     int32_t y = 0;
-    static constexpr auto Fields() { return std::tuple{Field{"x", &Place::x}, Field{"y", &Place::y}}; }
+    FIELDS_OF(Place, x, y);
 };
 
 struct Town : Place {
@@ -24,13 +24,7 @@ struct Town : Place {
     std::vector<Place> gates;
     SmallMap<uint8_t, std::unique_ptr<Town>, std::deque<std::pair<uint8_t, std::unique_ptr<Town>>>> colonies;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple_cat(Place::Fields(),
-                              std::tuple{Field{"name", &Town::name, Required(), Width{3}}, Field{"key", &Town::key, Credential()},
-                                         Field{"weather", &Town::weather}, Field{"height", &Town::height},
-                                         Field{"gates", &Town::gates}, Field{"colonies", &Town::colonies}});
-    }
+    FIELDS_OF_DERIVED(Town, Place, name | Required() | Width{3}, key | Credential(), weather, height, gates, colonies);
 };
 
 Town MakeTown()

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Bytes as text of 64 harmless letters, filled up with = to groups of four.
+std::string ToBase64(std::span<const uint8_t> bytes);
+std::optional<std::vector<uint8_t>> FromBase64(std::string_view text);
