@@ -104,7 +104,8 @@ public:
 
     // ---- The tree of technologies
 
-    /// Everything the tribe can ever learn, level by level.
+    /// Everything the tribe can ever learn, level by level. What lies more than so many steps away is left out.
+    static constexpr size_t TECH_TREE_STEPS = 200;
     std::vector<const TechData*> GetAllTechForTribe(const TribeData* tribe) const;
     std::vector<const TechData*> GetAllTechForTribe(TribeData::Type tribe) const;
     /// The first technology of the tribe's tree that names what is asked for, or null.
