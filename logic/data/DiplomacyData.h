@@ -14,13 +14,5 @@ struct DiplomacyData {
     int32_t embassyUpgradeCost = 0;
     int32_t dividendIncome = 0;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"embassyCost", &DiplomacyData::embassyCost},
-                          Field{"embassyIncome", &DiplomacyData::embassyIncome},
-                          Field{"embasyGrowthTime", &DiplomacyData::embasyGrowthTime},
-                          Field{"embassyMaxLevel", &DiplomacyData::embassyMaxLevel},
-                          Field{"embassyUpgradeCost", &DiplomacyData::embassyUpgradeCost},
-                          Field{"dividendIncome", &DiplomacyData::dividendIncome}};
-    }
+    FIELDS_OF(DiplomacyData, embassyCost, embassyIncome, embasyGrowthTime, embassyMaxLevel, embassyUpgradeCost, dividendIncome)
 };

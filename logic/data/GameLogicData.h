@@ -3,6 +3,7 @@
 #include "logic/data/DiplomacyData.h"
 #include "logic/data/IQuennoriaDataRoot.h"
 #include "logic/data/TaskData.h"
+#include "logic/data/TextFault.h"
 #include "logic/data/TribeData.h"
 
 #include <set>
@@ -39,8 +40,9 @@ public:
                                                                        ImprovementData::Type::Canal,
                                                                        ImprovementData::Type::GrowForest};
 
-    /// Reads the text into this instance, which has to be new. Throws when the text is not sound.
-    void Parse(std::string_view text);
+    /// Reads the text into this instance, which has to be new. Throws when the text is not sound; what it only passes over is
+    /// added to the faults.
+    void Parse(std::string_view text, std::vector<TextFault>* faults = nullptr);
 
     const auto& AllTribeData() const { return tribes; }
     const auto& AllTechData() const { return tech; }

@@ -44,25 +44,8 @@ struct ImprovementData {
     Type type() const { return static_cast<Type>(idx); }
     std::string displayName() const;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"idx", &ImprovementData::idx},
-                          Field{"hidden", &ImprovementData::hidden},
-                          Field{"cost", &ImprovementData::cost},
-                          Field{"work", &ImprovementData::work},
-                          Field{"borderSize", &ImprovementData::borderSize},
-                          Field{"maxLevel", &ImprovementData::maxLevel},
-                          Field{"improvementAbilities", &ImprovementData::improvementAbilities, ByName()},
-                          Field{"creates", &ImprovementData::creates},
-                          Field{"rewards", &ImprovementData::rewards},
-                          Field{"terrainRequirements", &ImprovementData::terrainRequirements},
-                          Field{"adjacencyRequirements", &ImprovementData::adjacencyRequirements},
-                          Field{"adjacencyImprovements", &ImprovementData::adjacencyImprovements},
-                          Field{"routes", &ImprovementData::routes},
-                          Field{"range", &ImprovementData::range},
-                          Field{"growthRate", &ImprovementData::growthRate},
-                          Field{"growthRewards", &ImprovementData::growthRewards}};
-    }
+    FIELDS_OF(ImprovementData, idx, hidden, cost, work, borderSize, maxLevel, improvementAbilities | ByName(), creates, rewards,
+              terrainRequirements, adjacencyRequirements, adjacencyImprovements, routes, range, growthRate, growthRewards)
 };
 
 /// What the tile becomes or gets when the building stands.
@@ -71,11 +54,7 @@ struct Creates {
     const ResourceData* resource = nullptr;
     const UnitData* unit = nullptr;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"terrain", &Creates::terrain}, Field{"resource", &Creates::resource},
-                          Field{"unit", &Creates::unit}};
-    }
+    FIELDS_OF(Creates, terrain, resource, unit)
 };
 
 /// What building grants once.
@@ -84,11 +63,7 @@ struct Rewards {
     int32_t currency = 0;
     int32_t score = 0;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"population", &Rewards::population}, Field{"currency", &Rewards::currency},
-                          Field{"score", &Rewards::score}};
-    }
+    FIELDS_OF(Rewards, population, currency, score)
 };
 
 /// What every step of growth grants.
@@ -96,10 +71,7 @@ struct GrowthRewards {
     int32_t score = 0;
     int32_t population = 0;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"score", &GrowthRewards::score}, Field{"population", &GrowthRewards::population}};
-    }
+    FIELDS_OF(GrowthRewards, score, population)
 };
 
 /// Ground or a resource on which it may stand.
@@ -107,10 +79,7 @@ struct TerrainRequirements {
     const TerrainData* terrain = nullptr;
     const ResourceData* resource = nullptr;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"terrain", &TerrainRequirements::terrain}, Field{"resource", &TerrainRequirements::resource}};
-    }
+    FIELDS_OF(TerrainRequirements, terrain, resource)
 };
 
 /// One of the things of which a neighbouring tile has to have one.
@@ -119,12 +88,7 @@ struct AdjacencyRequirements {
     const ImprovementData* improvement = nullptr;
     const ResourceData* resource = nullptr;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"terrain", &AdjacencyRequirements::terrain},
-                          Field{"improvement", &AdjacencyRequirements::improvement},
-                          Field{"resource", &AdjacencyRequirements::resource}};
-    }
+    FIELDS_OF(AdjacencyRequirements, terrain, improvement, resource)
 };
 
 /// A neighbour that lifts the level of the building.
@@ -135,11 +99,7 @@ struct AdjacencyImprovements {
     bool HasType(ImprovementData::Type type) const { return improvement && improvement->type() == type; }
     bool HasType(ResourceData::Type type) const { return resources && resources->type() == type; }
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"improvement", &AdjacencyImprovements::improvement},
-                          Field{"resources", &AdjacencyImprovements::resources}};
-    }
+    FIELDS_OF(AdjacencyImprovements, improvement, resources)
 };
 
 namespace Quennoria::Data::ImprovementDataExtensions {

@@ -27,7 +27,7 @@ namespace QuennoriaDataManager {
 extern IQuennoriaDataProvider* provider;
 
 /// Null, and an error in the log, when the version has no text. Throws when its text is not sound.
-const GameLogicData* GetGameLogicData(int32_t version, bool force = false);
+const GameLogicData* GetGameLogicData(int32_t version);
 const GameLogicData* LoadGameLogicData(int32_t version);
 /// The rules that new matches play by.
 const GameLogicData* GetLatestGameLogicData();

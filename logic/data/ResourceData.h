@@ -15,9 +15,5 @@ struct ResourceData {
     Type type() const { return static_cast<Type>(idx); }
     std::string displayName() const;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"idx", &ResourceData::idx},
-                          Field{"resourceTerrainRequirements", &ResourceData::resourceTerrainRequirements}};
-    }
+    FIELDS_OF(ResourceData, idx, resourceTerrainRequirements)
 };

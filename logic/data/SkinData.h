@@ -10,10 +10,7 @@ struct SkinData {
     int32_t color = 0;    // a negative one keeps the tribe's; 0 is black
     std::string language; // an empty one keeps the tribe's
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"color", &SkinData::color}, Field{"language", &SkinData::language}};
-    }
+    FIELDS_OF(SkinData, color, language)
 };
 
 namespace SkinTypeExtensions {

@@ -16,8 +16,5 @@ struct TaskData {
     std::string displayName() const;
     std::string description() const;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"idx", &TaskData::idx}, Field{"improvementUnlocks", &TaskData::improvementUnlocks}};
-    }
+    FIELDS_OF(TaskData, idx, improvementUnlocks)
 };

@@ -32,16 +32,6 @@ struct TechData {
     Type type() const { return static_cast<Type>(idx); }
     std::string displayName() const;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"idx", &TechData::idx},
-                          Field{"cost", &TechData::cost},
-                          Field{"techUnlocks", &TechData::techUnlocks},
-                          Field{"improvementUnlocks", &TechData::improvementUnlocks},
-                          Field{"unitUnlocks", &TechData::unitUnlocks},
-                          Field{"abilityUnlocks", &TechData::abilityUnlocks, ByName()},
-                          Field{"taskUnlocks", &TechData::taskUnlocks},
-                          Field{"movementUnlocks", &TechData::movementUnlocks},
-                          Field{"defenceBonusUnlocks", &TechData::defenceBonusUnlocks}};
-    }
+    FIELDS_OF(TechData, idx, cost, techUnlocks, improvementUnlocks, unitUnlocks, abilityUnlocks | ByName(), taskUnlocks,
+              movementUnlocks, defenceBonusUnlocks)
 };

@@ -12,7 +12,7 @@ struct TerrainData {
     Type type() const { return static_cast<Type>(idx); }
     std::string displayName() const;
 
-    static constexpr auto Fields() { return std::tuple{Field{"idx", &TerrainData::idx}}; }
+    FIELDS_OF(TerrainData, idx)
 };
 
 namespace TerrainDataExtensions {

@@ -39,24 +39,7 @@ struct TribeData {
     std::string description() const;
     std::string description2() const;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"idx", &TribeData::idx},
-                          Field{"color", &TribeData::color},
-                          Field{"style", &TribeData::style},
-                          Field{"climate", &TribeData::climate},
-                          Field{"language", &TribeData::language},
-                          Field{"bonus", &TribeData::bonus},
-                          Field{"startingUnit", &TribeData::startingUnit},
-                          Field{"category", &TribeData::category},
-                          Field{"skins", &TribeData::skins},
-                          Field{"terrainModifier", &TribeData::terrainModifier},
-                          Field{"resourceModifier", &TribeData::resourceModifier},
-                          Field{"startingTech", &TribeData::startingTech},
-                          Field{"startingResource", &TribeData::startingResource},
-                          Field{"tribeAbilities", &TribeData::tribeAbilities, ByName()},
-                          Field{"techOverrides", &TribeData::techOverrides},
-                          Field{"unitOverrides", &TribeData::unitOverrides},
-                          Field{"improvementOverrides", &TribeData::improvementOverrides}};
-    }
+    FIELDS_OF(TribeData, idx, color, style, climate, language, bonus, startingUnit, category, skins, terrainModifier,
+              resourceModifier, startingTech, startingResource, tribeAbilities | ByName(), techOverrides, unitOverrides,
+              improvementOverrides)
 };

@@ -42,21 +42,6 @@ struct UnitData {
     /// The experience that a unit needs to be promoted.
     int32_t getPromotionLimit(const PlayerState* player, const GameState& state) const;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"idx", &UnitData::idx},
-                          Field{"hidden", &UnitData::hidden},
-                          Field{"cost", &UnitData::cost},
-                          Field{"health", &UnitData::health},
-                          Field{"defence", &UnitData::defence},
-                          Field{"movement", &UnitData::movement},
-                          Field{"weapon", &UnitData::weapon},
-                          Field{"range", &UnitData::range},
-                          Field{"attack", &UnitData::attack},
-                          Field{"unitAbilities", &UnitData::unitAbilities, ByName()},
-                          Field{"movementTerrain", &UnitData::movementTerrain},
-                          Field{"upgradesFrom", &UnitData::upgradesFrom},
-                          Field{"promotesTo", &UnitData::promotesTo},
-                          Field{"growthRate", &UnitData::growthRate}};
-    }
+    FIELDS_OF(UnitData, idx, hidden, cost, health, defence, movement, weapon, range, attack, unitAbilities | ByName(),
+              movementTerrain, upgradesFrom, promotesTo, growthRate)
 };
