@@ -7,6 +7,7 @@
 #include "base/SmallMap.h"
 
 #include <bit>
+#include <deque>
 #include <memory>
 #include <optional>
 #include <span>
@@ -32,7 +33,7 @@ struct Description {
         DateTime,
         TimeSpan,
         Optional, // holds one element or none: std::optional and the owning pointers
-        List,     // std::vector
+        List,     // std::vector and the like
         Map,      // SmallMap
         Record,   // has fields()
         Other,    // known only to who described it; can be compared and printed
@@ -167,13 +168,12 @@ template<class T> struct Describer<std::unique_ptr<T>>
 template<class T> struct Describer<std::shared_ptr<T>>
     : OptionalDescriber<std::shared_ptr<T>, T, [](auto& o) -> void* { return (o = std::make_shared<T>()).get(); }> {};
 
-template<class T> struct Describer<std::vector<T>> {
-    static_assert(!std::same_as<T, bool>, "A list of truth values has no elements to point to; use uint8_t.");
-    using List = std::vector<T>;
+/// A list with the operations of std::vector.
+template<class List> struct ListDescriber {
     static constexpr Description Make()
     {
         Description d{Description::Form::List};
-        d.element = &Describe<T>;
+        d.element = &Describe<typename List::value_type>;
         d.count = [](const void* list) { return static_cast<const List*>(list)->size(); };
         d.at = [](const void* list, size_t place) -> const void* { return &(*static_cast<const List*>(list))[place]; };
         d.clear = [](void* list) { static_cast<List*>(list)->clear(); };
@@ -181,6 +181,10 @@ template<class T> struct Describer<std::vector<T>> {
         return d;
     }
 };
+template<class T> struct Describer<std::vector<T>> : ListDescriber<std::vector<T>> {
+    static_assert(!std::same_as<T, bool>, "A list of truth values has no elements to point to; use uint8_t.");
+};
+template<class T> struct Describer<std::deque<T>> : ListDescriber<std::deque<T>> {};
 
 /// A container with the operations of SmallMap that are used here.
 template<class Map> struct MapDescriber {

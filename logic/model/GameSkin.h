@@ -1,0 +1,15 @@
+#pragma once
+
+#include "logic/data/SkinData.h"
+
+#include <functional>
+
+/// A look that the whole game has instead of everybody's own, for special days. It is about pictures only; no rule asks it.
+namespace GameSkin {
+
+SkinType skin();
+bool HasGameSkin();
+void ChangeGameSkin(SkinType newSkin);
+std::string_view GetTerrainBatchingAtlas();
+
+} // namespace GameSkin
