@@ -57,26 +57,14 @@ constexpr auto MakeField(std::string_view text, Field<Owner, Value, Marks...> fi
     return field;
 }
 
-// The preprocessor goes through a list by reading its own result again, here often enough for 80 fields.
+// The list is made when somebody asks for it: most code that includes a record does not.
 #define FIELDS_OF(RECORD, ...)                                                                                                   \
-    static constexpr auto Fields()                                                                                               \
-    {                                                                                                                            \
-        using Record = RECORD;                                                                                                   \
-        return std::tuple{__VA_OPT__(FIELDS_REREAD(FIELDS_NEXT(__VA_ARGS__)))};                                                  \
-    }
+    template<class Record = RECORD> static constexpr auto Fields() { return std::tuple{__VA_OPT__(FIELDS_LIST(__VA_ARGS__))}; }
 #define FIELDS_OF_DERIVED(RECORD, BASE, ...)                                                                                     \
-    static constexpr auto Fields()                                                                                               \
+    template<class Record = RECORD> static constexpr auto Fields()                                                               \
     {                                                                                                                            \
-        using Record = RECORD;                                                                                                   \
-        return std::tuple_cat(BASE::Fields(), std::tuple{FIELDS_REREAD(FIELDS_NEXT(__VA_ARGS__))});                              \
+        return std::tuple_cat(BASE::Fields(), std::tuple{FIELDS_LIST(__VA_ARGS__)});                                             \
     }
-#define FIELDS_NEXT(FIELD, ...) MakeField(#FIELD, &Record::FIELD) __VA_OPT__(, FIELDS_AGAIN FIELDS_CALL(__VA_ARGS__))
-#define FIELDS_AGAIN() FIELDS_NEXT
-#define FIELDS_CALL ()
-#define FIELDS_REREAD(...) FIELDS_REREAD3(FIELDS_REREAD3(FIELDS_REREAD3(FIELDS_REREAD3(__VA_ARGS__))))
-#define FIELDS_REREAD3(...) FIELDS_REREAD2(FIELDS_REREAD2(FIELDS_REREAD2(FIELDS_REREAD2(__VA_ARGS__))))
-#define FIELDS_REREAD2(...) FIELDS_REREAD1(FIELDS_REREAD1(FIELDS_REREAD1(FIELDS_REREAD1(__VA_ARGS__))))
-#define FIELDS_REREAD1(...) __VA_ARGS__
 
 /// The field must have a value: reading and writing fail without.
 struct Required {};
@@ -101,3 +89,44 @@ template<class T, class F> constexpr void ForEachField(T& record, F&& visit)
 {
     std::apply([&](const auto&... field) { (visit(field, record.*field.member), ...); }, FIELDS<std::remove_const_t<T>>);
 }
+
+// The preprocessor can count, but not repeat: FIELDS_3(a, b, c) is FIELDS_1(a), FIELDS_2(b, c).
+#define FIELDS_LIST(...)                                                                                                         \
+    FIELDS_COUNTED(__VA_ARGS__, 32, 31, 30, 29, 28, 27, 26, 25, 24, 23, 22, 21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 9,   \
+                   8, 7, 6, 5, 4, 3, 2, 1)                                                                                       \
+    (__VA_ARGS__)
+#define FIELDS_COUNTED(_1, _2, _3, _4, _5, _6, _7, _8, _9, _10, _11, _12, _13, _14, _15, _16, _17, _18, _19, _20, _21, _22, _23, \
+                       _24, _25, _26, _27, _28, _29, _30, _31, _32, COUNT, ...)                                                  \
+    FIELDS_##COUNT
+#define FIELDS_1(FIELD) MakeField(#FIELD, &Record::FIELD)
+#define FIELDS_2(FIELD, ...) FIELDS_1(FIELD), FIELDS_1(__VA_ARGS__)
+#define FIELDS_3(FIELD, ...) FIELDS_1(FIELD), FIELDS_2(__VA_ARGS__)
+#define FIELDS_4(FIELD, ...) FIELDS_1(FIELD), FIELDS_3(__VA_ARGS__)
+#define FIELDS_5(FIELD, ...) FIELDS_1(FIELD), FIELDS_4(__VA_ARGS__)
+#define FIELDS_6(FIELD, ...) FIELDS_1(FIELD), FIELDS_5(__VA_ARGS__)
+#define FIELDS_7(FIELD, ...) FIELDS_1(FIELD), FIELDS_6(__VA_ARGS__)
+#define FIELDS_8(FIELD, ...) FIELDS_1(FIELD), FIELDS_7(__VA_ARGS__)
+#define FIELDS_9(FIELD, ...) FIELDS_1(FIELD), FIELDS_8(__VA_ARGS__)
+#define FIELDS_10(FIELD, ...) FIELDS_1(FIELD), FIELDS_9(__VA_ARGS__)
+#define FIELDS_11(FIELD, ...) FIELDS_1(FIELD), FIELDS_10(__VA_ARGS__)
+#define FIELDS_12(FIELD, ...) FIELDS_1(FIELD), FIELDS_11(__VA_ARGS__)
+#define FIELDS_13(FIELD, ...) FIELDS_1(FIELD), FIELDS_12(__VA_ARGS__)
+#define FIELDS_14(FIELD, ...) FIELDS_1(FIELD), FIELDS_13(__VA_ARGS__)
+#define FIELDS_15(FIELD, ...) FIELDS_1(FIELD), FIELDS_14(__VA_ARGS__)
+#define FIELDS_16(FIELD, ...) FIELDS_1(FIELD), FIELDS_15(__VA_ARGS__)
+#define FIELDS_17(FIELD, ...) FIELDS_1(FIELD), FIELDS_16(__VA_ARGS__)
+#define FIELDS_18(FIELD, ...) FIELDS_1(FIELD), FIELDS_17(__VA_ARGS__)
+#define FIELDS_19(FIELD, ...) FIELDS_1(FIELD), FIELDS_18(__VA_ARGS__)
+#define FIELDS_20(FIELD, ...) FIELDS_1(FIELD), FIELDS_19(__VA_ARGS__)
+#define FIELDS_21(FIELD, ...) FIELDS_1(FIELD), FIELDS_20(__VA_ARGS__)
+#define FIELDS_22(FIELD, ...) FIELDS_1(FIELD), FIELDS_21(__VA_ARGS__)
+#define FIELDS_23(FIELD, ...) FIELDS_1(FIELD), FIELDS_22(__VA_ARGS__)
+#define FIELDS_24(FIELD, ...) FIELDS_1(FIELD), FIELDS_23(__VA_ARGS__)
+#define FIELDS_25(FIELD, ...) FIELDS_1(FIELD), FIELDS_24(__VA_ARGS__)
+#define FIELDS_26(FIELD, ...) FIELDS_1(FIELD), FIELDS_25(__VA_ARGS__)
+#define FIELDS_27(FIELD, ...) FIELDS_1(FIELD), FIELDS_26(__VA_ARGS__)
+#define FIELDS_28(FIELD, ...) FIELDS_1(FIELD), FIELDS_27(__VA_ARGS__)
+#define FIELDS_29(FIELD, ...) FIELDS_1(FIELD), FIELDS_28(__VA_ARGS__)
+#define FIELDS_30(FIELD, ...) FIELDS_1(FIELD), FIELDS_29(__VA_ARGS__)
+#define FIELDS_31(FIELD, ...) FIELDS_1(FIELD), FIELDS_30(__VA_ARGS__)
+#define FIELDS_32(FIELD, ...) FIELDS_1(FIELD), FIELDS_31(__VA_ARGS__)

@@ -27,6 +27,7 @@ endif()
 
 add_library(quennoria-options INTERFACE)
 target_compile_options(quennoria-options INTERFACE -Wall -Wextra -Werror -fdiagnostics-color=auto
+    -Wno-missing-field-initializers # Record{.Member = value} leaves the rest at its defaults
     "-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=")
 target_include_directories(quennoria-options INTERFACE "${CMAKE_SOURCE_DIR}")
 
