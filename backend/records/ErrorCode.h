@@ -34,7 +34,7 @@ ENUMERATION(ErrorCode, int32_t, None = 0, Success = 1, ConnectionError = 404, In
 /// What the game logic throws where it works for the backend: the caller learns the code as well as the text.
 class ServerException : public std::runtime_error {
 public:
-    ServerException(enum ErrorCode errorCode, const std::string& message) : std::runtime_error(message), ErrorCode(errorCode) {}
+    ServerException(::ErrorCode errorCode, const std::string& message) : std::runtime_error(message), ErrorCode(errorCode) {}
 
-    enum ErrorCode ErrorCode;
+    ::ErrorCode ErrorCode;
 };
