@@ -20,6 +20,7 @@
 ///     const Description& type = Describe<UnitState>();
 ///     for (const FieldDescription& field : type.fields()) use(field.name, field.type(), field.In(&unit));
 struct FieldDescription;
+class Owner;
 
 struct Description {
     enum class Form : uint8_t {
@@ -56,8 +57,11 @@ struct Description {
     const std::vector<FieldDescription>& (*fields)() = nullptr;
     std::string_view name = ""; // of a record
 
+    // Other.
     bool (*equal)(const void*, const void*) = nullptr;
     std::string (*print)(const void*) = nullptr;
+    bool (*read)(void*, std::string_view text) = nullptr; // false, and nothing changed, when that is no such value
+    bool (*point)(void*, Owner* to) = nullptr;            // of a reference; false when that is not what it points to
 };
 
 template<class T> const Description& Describe();
@@ -147,6 +151,22 @@ template<> struct Describer<std::vector<uint8_t>> : PlainDescriber<Description::
 template<> struct Describer<Guid> : PlainDescriber<Description::Form::Guid> {};
 template<> struct Describer<DateTime> : PlainDescriber<Description::Form::DateTime> {};
 template<> struct Describer<TimeSpan> : PlainDescriber<Description::Form::TimeSpan> {};
+
+/// A type with a text of its own: ToString(), and Parse(text), which gives an optional.
+template<class T> struct TextDescriber {
+    static constexpr Description Make()
+    {
+        Description d{Description::Form::Other};
+        d.equal = [](const void* a, const void* b) { return *static_cast<const T*>(a) == *static_cast<const T*>(b); };
+        d.print = [](const void* value) { return static_cast<const T*>(value)->ToString(); };
+        d.read = [](void* value, std::string_view text) {
+            const std::optional<T> parsed = T::Parse(text);
+            if (parsed) *static_cast<T*>(value) = *parsed;
+            return parsed.has_value();
+        };
+        return d;
+    }
+};
 
 /// Whatever is empty or holds one T. NEW puts a new T into it and gives its place.
 template<class O, class T, void* (*NEW)(O&)> struct OptionalDescriber {

@@ -78,6 +78,8 @@ public:
     }
 
     bool IsGone() const { return isGone; }
+    /// Somebody has, or had, a reference to it.
+    bool IsKnown() const { return record.load(std::memory_order_relaxed); }
 
 protected:
     /// For everybody else it is gone from here on: references are empty, handlers are skipped.

@@ -15,6 +15,8 @@ TaskState::~TaskState()
     }
 }
 
+bool TaskState::IsDone() const { return status.load(std::memory_order_acquire) != Status::Running; }
+
 void TaskState::Stop()
 {
     if (IsDone()) return;

@@ -37,7 +37,7 @@ class TaskState : Belonging {
 public:
     ~TaskState() override;
 
-    bool IsDone() const { return status.load(std::memory_order_acquire) != Status::Running; }
+    bool IsDone() const;
     void Stop();
     void Fail(std::exception_ptr exception);
     /// Remembers who waits; false when it is done meanwhile.

@@ -30,6 +30,8 @@ target_compile_options(quennoria-options INTERFACE -Wall -Wextra -Werror -fdiagn
     -Wno-missing-field-initializers # Record{.Member = value} leaves the rest at its defaults
     "-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=")
 target_include_directories(quennoria-options INTERFACE "${CMAKE_SOURCE_DIR}")
+# SDL and -pthread define it for those who use them; the tests share one precompiled header, so it is defined for all or none.
+target_compile_definitions(quennoria-options INTERFACE _REENTRANT)
 
 # What the rules compute must be the same on every machine: no fused operations, and numbers that wrap.
 add_library(quennoria-exact INTERFACE)

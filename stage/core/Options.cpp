@@ -1,0 +1,67 @@
+#include "stage/core/Options.h"
+
+#include "base/Text.h"
+
+#include <charconv>
+#include <functional>
+#include <map>
+#include <stdexcept>
+
+namespace {
+
+template<class T> T ParseNumber(std::string_view text)
+{
+    T number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !(number > 0)) throw std::invalid_argument("");
+    return number;
+}
+
+void ParseSize(Options& options, const std::string& text)
+{
+    const size_t cross = text.find('x');
+    options.width = ParseNumber<int>(text.substr(0, cross));
+    options.height = ParseNumber<int>(text.substr(std::min(text.size(), cross + 1)));
+}
+
+void ParseStep(Options& options, const std::string& text)
+{
+    const size_t stroke = text.find('/');
+    options.step = ParseNumber<double>(text.substr(0, stroke));
+    if (stroke != text.npos) *options.step /= ParseNumber<double>(text.substr(stroke + 1));
+}
+
+const std::map<std::string, std::function<void(Options&, const std::string&)>, std::less<>> WITH_VALUE{
+    {"--size", ParseSize},
+    {"--step", ParseStep},
+    {"--frames", [](Options& options, const std::string& text) { options.frames = ParseNumber<int64_t>(text); }},
+    {"--shot", [](Options& options, const std::string& text) { options.shot = text; }},
+};
+
+} // namespace
+
+Options Options::Parse(const std::vector<std::string>& arguments)
+{
+    Options options;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const std::string& name = arguments[i];
+        const auto known = WITH_VALUE.find(name);
+        if (name == "--offscreen")
+            options.isOffscreen = true;
+        else if (known == WITH_VALUE.end())
+            options.rest.push_back(name);
+        else if (++i == arguments.size())
+            throw std::invalid_argument(name + " needs a value");
+        else
+            try {
+                known->second(options, arguments[i]);
+            } catch (const std::invalid_argument&) {
+                throw std::invalid_argument(name + " does not understand '" + arguments[i] + "'");
+            }
+    }
+    if (!options.shot.empty() && !options.step) {
+        options.step = 1.0 / 60;
+        if (!options.frames) options.frames = 90;
+    }
+    return options;
+}

@@ -1,0 +1,115 @@
+#include "stage/core/Stage.h"
+
+#include "base/Clock.h"
+#include "base/Journal.h"
+#include "stage/core/Frame.h"
+#include "stage/core/Remains.h"
+#include "stage/core/Rounds.h"
+#include "stage/core/Waits.h"
+
+#include <thread>
+
+void Frame::Begin()
+{
+    const double clock = Clock::Seconds();
+    unscaledStep = lastClock < 0 ? 0 : static_cast<float>(std::max(0.0, clock - lastClock));
+    lastClock = clock;
+    step = std::min(unscaledStep * speed, longestStep);
+    time += static_cast<double>(step);
+    unscaledTime += static_cast<double>(unscaledStep);
+    ++number;
+}
+
+bool FrameWait::Wake(std::vector<Sleeper>& list, int64_t before)
+{
+    const size_t count = list.size(); // whoever falls asleep meanwhile comes behind
+    for (size_t i = 0; i < count; ++i) {
+        if (list[i].frame >= before || list[i].time > Frame::Time()) continue;
+        list[i].isAwake = true;
+        const Alarm alarm = list[i].alarm;
+        alarm.Ring();
+    }
+    std::erase_if(list, [](const Sleeper& sleeper) { return sleeper.isAwake; });
+    return count > 0;
+}
+
+Object& Stage::Root()
+{
+    static Object* const root = [] {
+        auto* const made = new Object("Stage");
+        made->isOn = true;
+        return made;
+    }();
+    return *root;
+}
+
+template<class E, class... A> static void Raise(const E& event, A&&... arguments)
+{
+    Journal::Guard([&] { event.Raise(std::forward<A>(arguments)...); });
+}
+
+void Stage::LayOut()
+{
+    do Raise(OnLayout);
+    while (Rounds::Start()); // the layout may have made rows
+}
+
+void Stage::RunFrame()
+{
+    if (isRunning) throw std::logic_error("A frame cannot run within a frame");
+    isRunning = true;
+    const Token end([] { isRunning = false; });
+    Frame::Begin();
+    Raise(OnMessages);
+    Loop::Current().Run();
+    Rounds::Start();
+    Rounds::Update();
+    FrameWait::Wake(FrameWait::sleepers, Frame::Number());
+    Rounds::UpdateLate();
+    Rounds::Start();
+    LayOut();
+    if (FrameWait::Wake(FrameWait::endings, Frame::Number() + 1)) {
+        Rounds::Start();
+        LayOut();
+    }
+    Raise(OnDraw);
+    Raise(OnDrawn);
+    Remains::Free();
+    Raise(OnFrameEnd);
+}
+
+void Stage::Run(const Options& options)
+{
+    if (options.step) Clock::Freeze(DateTime({2026, 6, 1, 12, 0, 0}));
+    for (int64_t count = 1; !HasQuit(); ++count) {
+        const double due = highestRate > 0 ? Clock::Seconds() + 1 / highestRate : 0;
+        RunFrame();
+        if (count == options.frames) break;
+        if (options.step)
+            Clock::Advance(TimeSpan::FromSeconds(*options.step));
+        else
+            std::this_thread::sleep_for(std::chrono::duration<double>(due - Clock::Seconds()));
+    }
+    Clear();
+}
+
+void Stage::Quit()
+{
+    if (quitBy) return;
+    quitBy = Clock::Seconds() + 3;
+    Raise(OnQuit, lastTasks);
+}
+
+bool Stage::HasQuit()
+{
+    const auto isDone = [](const Task<>& task) { return task.IsDone(); };
+    return quitBy && (Clock::Seconds() >= *quitBy || std::all_of(lastTasks.begin(), lastTasks.end(), isDone));
+}
+
+void Stage::Clear()
+{
+    for (Object* const object : Root().Children()) object->Destroy();
+    Remains::Free();
+    lastTasks.clear();
+    quitBy.reset();
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "base/Event.h"
+#include "base/Task.h"
+#include "stage/core/Object.h"
+#include "stage/core/Options.h"
+
+/// Where everything plays: the tree of objects and the order of a frame.
+///
+/// A frame is always the same:
+///  1. window messages and script: OnMessages
+///  2. what was posted to the loop of the main thread
+///  3. OnStarted, then Update
+///  4. tweens, delays, tasks that wait for a time or the next frame
+///  5. LateUpdate
+///  6. OnStarted of the newcomers, then OnLayout
+///  7. tasks that wait for the end of the frame; the layout again where that changed something
+///  8. OnDraw, then OnDrawn
+///  9. the memory of the gone; OnFrameEnd
+class Stage {
+public:
+    /// Everything stands below it.
+    static Object& Root();
+
+    static inline Event<> OnMessages, OnLayout, OnDraw, OnDrawn, OnFrameEnd;
+
+    static void RunFrame();
+    /// Frames until Quit, or until the options say so; then everything goes.
+    static void Run(const Options& options);
+    /// Frames a second; 0 when something else, such as the screen, sets the pace.
+    static inline double highestRate = 60;
+
+    /// Ends the run. Whoever still has something to do adds a task: the frames go on for it, but for no more than 3 seconds.
+    static void Quit();
+    static inline Event<std::vector<Task<>>&> OnQuit;
+    static bool HasQuit();
+
+    /// Everything goes, as if it were destroyed. The next thing that is put on the stage finds it empty.
+    static void Clear();
+
+private:
+    static void LayOut();
+
+    static inline std::optional<double> quitBy;
+    static inline std::vector<Task<>> lastTasks;
+    static inline bool isRunning = false;
+};

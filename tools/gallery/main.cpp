@@ -1,0 +1,33 @@
+#include "tools/gallery/Gallery.h"
+
+#include <cstdio>
+#include <exception>
+
+namespace {
+
+struct Subject {
+    std::string name;
+    std::string shows;
+    int (*show)(const Arguments& arguments);
+};
+
+const std::vector<Subject> SUBJECTS{};
+
+} // namespace
+
+int main(int count, char** words)
+{
+    const std::string name = count > 1 ? words[1] : "";
+    for (const Subject& subject : SUBJECTS) {
+        if (subject.name != name) continue;
+        try {
+            return subject.show(Arguments(words + 2, words + count));
+        } catch (const std::exception& exception) {
+            std::fprintf(stderr, "%s\n", exception.what());
+            return 1;
+        }
+    }
+    std::fprintf(stderr, "What the engine layer can do: gallery SUBJECT [options]\n");
+    for (const Subject& subject : SUBJECTS) std::fprintf(stderr, "  %-10s %s\n", subject.name.c_str(), subject.shows.c_str());
+    return 2;
+}
