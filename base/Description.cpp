@@ -30,8 +30,9 @@ public:
     void Compare(const Description& type, const void* a, const void* b, const std::string& path)
     {
         if (AreEqual(type, a, b)) return;
+        if (type.actual && &type.actual(a) == &type.actual(b)) return Compare(type.actual(a), a, b, path);
         const std::string stem = path.empty() ? "" : path + ".";
-        if (type.form == Form::Record) {
+        if (type.form == Form::Record && !type.actual) {
             for (const FieldDescription& field : type.fields()) {
                 const std::string name = stem + std::string(field.name);
                 if (!field.Get<Credential>())
@@ -97,6 +98,7 @@ bool WriteInteger(const Description& type, void* value, int64_t number)
 
 bool AreEqual(const Description& type, const void* a, const void* b)
 {
+    if (type.actual) return &type.actual(a) == &type.actual(b) && AreEqual(type.actual(a), a, b);
     const auto same = [&]<class T>(const T* typed) { return *typed == *static_cast<const T*>(b); };
     switch (type.form) {
     case Form::Bool:
@@ -139,6 +141,7 @@ bool AreEqual(const Description& type, const void* a, const void* b)
 
 std::string Print(const Description& type, const void* value)
 {
+    if (type.actual) return std::string(type.actual(value).name) + Print(type.actual(value), value);
     switch (type.form) {
     case Form::Bool:
         return *static_cast<const bool*>(value) ? "true" : "false";

@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -55,7 +56,8 @@ struct Description {
     void* (*add)(void*, const void* key) = nullptr; // a new element, at the end or for the key of a map
 
     const std::vector<FieldDescription>& (*fields)() = nullptr;
-    std::string_view name = ""; // of a record
+    std::string_view name = "";                          // of a record
+    const Description& (*actual)(const void*) = nullptr; // of one of many kinds: what this one really is
 
     // Other.
     bool (*equal)(const void*, const void*) = nullptr;
@@ -183,10 +185,20 @@ template<class O, class T, void* (*NEW)(O&)> struct OptionalDescriber {
 };
 template<class T> struct Describer<std::optional<T>>
     : OptionalDescriber<std::optional<T>, T, [](auto& o) -> void* { return &o.emplace(); }> {};
-template<class T> struct Describer<std::unique_ptr<T>>
-    : OptionalDescriber<std::unique_ptr<T>, T, [](auto& o) -> void* { return (o = std::make_unique<T>()).get(); }> {};
-template<class T> struct Describer<std::shared_ptr<T>>
-    : OptionalDescriber<std::shared_ptr<T>, T, [](auto& o) -> void* { return (o = std::make_shared<T>()).get(); }> {};
+/// What an owner gets as its new record. One of many kinds is made by who knows which.
+template<class T> T* MakeDescribed()
+{
+    if constexpr (std::is_abstract_v<T>)
+        throw std::logic_error("A record of many kinds is not made from its description");
+    else
+        return new T();
+}
+template<class T> struct Describer<std::unique_ptr<T>> : OptionalDescriber<std::unique_ptr<T>, T, [](auto& o) -> void* {
+    return (o = std::unique_ptr<T>(MakeDescribed<T>())).get();
+}> {};
+template<class T> struct Describer<std::shared_ptr<T>> : OptionalDescriber<std::shared_ptr<T>, T, [](auto& o) -> void* {
+    return (o = std::shared_ptr<T>(MakeDescribed<T>())).get();
+}> {};
 
 /// A list with the operations of std::vector.
 template<class List> struct ListDescriber {
@@ -238,6 +250,8 @@ template<HasFields T> struct Describer<T> {
         Description d{Description::Form::Record};
         d.fields = &Fields;
         d.name = TypeName<T>();
+        if constexpr (std::is_abstract_v<T>) // such a class tells itself what each one is
+            d.actual = [](const void* record) -> const Description& { return static_cast<const T*>(record)->GetDescription(); };
         return d;
     }
 

@@ -4,6 +4,7 @@
 #include "logic/data/SkinData.h"
 #include "logic/data/TribeData.h"
 #include "logic/model/GameRules.h"
+#include "logic/model/PlayerSlots.h"
 
 struct MapGeneratorSettings;
 
@@ -25,6 +26,7 @@ struct GameSettings {
     std::vector<TribeData::Type> disabledTribes;
     std::vector<TribeData::Type> unlockedTribes;
     SmallMap<TribeData::Type, SkinType> selectedSkins;
+    PlayerSlots players; // not saved with a match
     ::MapPreset mapPreset = MapPreset::None;
     GameRules rules;
     int32_t TimeLimit = 0; // of a turn, in minutes; 0 is none, -1 a live game
@@ -55,6 +57,23 @@ struct GameSettings {
     static BotDifficulty DifficultyFromHandicap(int32_t handicap);
     /// By how much the score of a match against them counts (GameSettingsQueries.cpp).
     float DifficultyBonusMultiplier(int32_t version) const;
+
+    // ---- Seats; opponentCount follows them
+
+    void AddPlayer(const PlayerData& player);
+    void RemovePlayer(const Guid& id);
+    void ClearPlayers();
+    /// Null when nobody sits there under that id.
+    PlayerData* GetPlayer(const Guid& id) { return players.Find(id); }
+    const PlayerData* GetPlayer(const Guid& id) const { return players.Find(id); }
+    bool HavePlayer(const Guid& id) const { return GetPlayer(id) != nullptr; }
+    std::vector<Guid> GetPlayerIds() const;
+    /// Players from elsewhere first, bots last.
+    std::vector<const PlayerData*> Players() const;
+    /// The same without bots and empty seats.
+    std::vector<const PlayerData*> AlivePlayers() const;
+    /// The player keeps the seat under a new id and name.
+    void ReplaceUserId(const Guid& oldId, const Guid& newId, const std::string& newName);
 
     // ---- Tribes and skins
 

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "base/Event.h"
 #include "logic/data/SkinData.h"
-
-#include <functional>
 
 /// A look that the whole game has instead of everybody's own, for special days. It is about pictures only; no rule asks it.
 namespace GameSkin {
+
+inline Event<> OnGameSkinChanged;
 
 SkinType skin();
 bool HasGameSkin();

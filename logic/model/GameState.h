@@ -48,6 +48,7 @@ struct GameState {
     int32_t PlayerCount() const { return static_cast<int32_t>(PlayerStates.size()) - 1; }
     /// The rules data of this match. Throws when its version has none.
     const GameLogicData& GetGameLogicData() const;
+    static const GameLogicData& FindGameLogicData(int32_t gameVersion);
     XXHash RandomHash() const { return XXHash(Seed); }
     bool IsTutorial() const { return Settings.IsTutorial(); }
     bool IsWeeklyChallenge() const { return Settings.IsWeeklyChallenge(); }

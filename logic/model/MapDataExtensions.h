@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/MapPreset.h"
+#include "base/Sort.h"
 #include "logic/model/MapData.h"
 
 struct GameState;
@@ -38,18 +39,53 @@ template<AnyMap M> TileOf<M>* GetTile(M& map, WorldCoordinates c)
 // ---- The tiles around a place, those off the map left out
 
 /// Column by column from the south-west. Without diagonals they form a diamond.
-template<AnyMap M> Area<M> GetArea(M& map, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter);
-template<AnyMap M> void GetAreaPreallocated(M& map, std::vector<TileOf<M>*>& list, WorldCoordinates center, int32_t radius,
-                                            bool allowDiagonal, bool includeCenter);
+template<class List, AnyMap M>
+void GetAreaPreallocated(M& map, List& list, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter)
+{
+    list.clear();
+    for (int32_t x = -radius; x <= radius; ++x)
+        for (int32_t y = -radius; y <= radius; ++y) {
+            const WorldCoordinates offset(x, y);
+            if (!includeCenter && offset == WorldCoordinates()) continue;
+            if (!allowDiagonal && ManhattanDistance(offset, {}) > radius) continue;
+            if (TileOf<M>* tile = GetTile(map, center + offset)) list.push_back(tile);
+        }
+}
+template<AnyMap M> Area<M> GetArea(M& map, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter)
+{
+    Area<M> area;
+    GetAreaPreallocated(map, area, center, radius, allowDiagonal, includeCenter);
+    return area;
+}
 /// SW, W, NW, S, N, SE, E, NE.
-template<AnyMap M> Area<M> GetTileNeighbors(M& map, WorldCoordinates coordinates);
+template<AnyMap M> Area<M> GetTileNeighbors(M& map, WorldCoordinates coordinates)
+{
+    return GetArea(map, coordinates, 1, true, false);
+}
 /// Only tiles of these terrains; one that is named twice comes twice.
 template<AnyMap M> Area<M> GetAreaFiltered(M& map, WorldCoordinates center, int32_t radius,
                                            const std::vector<const TerrainData*>& terrains, bool allowDiagonal,
-                                           bool includeCenter);
-/// The nearest first, and equally near ones as the sort leaves them.
-template<AnyMap M> Area<M> GetAreaSorted(M& map, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter);
-template<AnyMap M> Area<M> GetTileNeighborsSorted(M& map, WorldCoordinates coordinates);
+                                           bool includeCenter)
+{
+    Area<M> area;
+    for (TileOf<M>* tile : GetArea(map, center, radius, allowDiagonal, includeCenter))
+        for (const TerrainData* terrain : terrains)
+            if (terrain && terrain->type() == tile->terrain) area.push_back(tile);
+    return area;
+}
+/// The nearest first, counted without diagonal steps, and equally near ones as the sort leaves them.
+template<AnyMap M> Area<M> GetAreaSorted(M& map, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter)
+{
+    Area<M> area = GetArea(map, center, radius, allowDiagonal, includeCenter);
+    ShortList<int32_t, 25> distances;
+    for (const TileData* tile : area) distances.push_back(ManhattanDistance(tile->coordinates, center));
+    SortByKeys(std::span(distances), std::span(area));
+    return area;
+}
+template<AnyMap M> Area<M> GetTileNeighborsSorted(M& map, WorldCoordinates coordinates)
+{
+    return GetAreaSorted(map, coordinates, 1, true, false);
+}
 
 // ---- Edges and sizes
 
@@ -61,11 +97,33 @@ int32_t GetMaximumOpponentCountForMapSize(int32_t mapWidth, MapPreset mapPreset)
 
 // ---- Whose is what
 
-template<AnyMap M> void GetPlayerCityTiles(M& map, uint8_t playerId, std::vector<TileOf<M>*>& list);
-template<AnyMap M> void GetPlayerEmpireTiles(M& map, uint8_t playerId, std::vector<TileOf<M>*>& list);
-template<AnyMap M> void GetPlayerVisibleTiles(M& map, uint8_t playerId, std::vector<TileOf<M>*>& list);
+/// The tiles for which the function gives true, in the order of the map.
+template<AnyMap M, class F> void SelectTiles(M& map, std::vector<TileOf<M>*>& list, F&& isWanted)
+{
+    list.clear();
+    for (TileOf<M>& tile : map.tiles)
+        if (isWanted(tile)) list.push_back(&tile);
+}
+template<AnyMap M> void GetPlayerCityTiles(M& map, uint8_t playerId, std::vector<TileOf<M>*>& list)
+{
+    SelectTiles(map, list,
+                [&](const TileData& tile) { return tile.owner == playerId && tile.HasImprovement(ImprovementData::Type::City); });
+}
+template<AnyMap M> void GetPlayerEmpireTiles(M& map, uint8_t playerId, std::vector<TileOf<M>*>& list)
+{
+    SelectTiles(map, list, [&](const TileData& tile) { return tile.owner == playerId; });
+}
+template<AnyMap M> void GetPlayerVisibleTiles(M& map, uint8_t playerId, std::vector<TileOf<M>*>& list)
+{
+    SelectTiles(map, list, [&](const TileData& tile) { return tile.GetExplored(playerId); });
+}
 /// Passengers are left out.
-template<AnyMap M> void GetPlayerUnits(M& map, uint8_t playerId, std::vector<UnitOf<M>*>& list);
+template<AnyMap M> void GetPlayerUnits(M& map, uint8_t playerId, std::vector<UnitOf<M>*>& list)
+{
+    list.clear();
+    for (TileOf<M>& tile : map.tiles)
+        if (tile.unit && tile.unit->owner == playerId) list.push_back(tile.unit.TryGet());
+}
 int32_t GetCityUnitCount(const MapData& map, WorldCoordinates city);
 bool CanSupportMoreUnits(const TileData& cityTile, const GameState& state);
 int32_t CountCities(const GameState& state);
