@@ -1,0 +1,81 @@
+#include "tools/artist/pictures/Motif.h"
+
+#include <cctype>
+
+namespace {
+
+struct Place {
+    std::string_view name;
+    bool (*fits)(std::string_view text, const Looks& looks, Match& match);
+};
+
+bool FitsStyle(std::string_view text, const Looks& looks, Match& match)
+{
+    const Look* look = looks.Find(text);
+    if (!look)
+        for (const Look& skin : looks.All()) // "zovodazu_swamp"
+            if (skin.IsSkin() && text == skin.tribe + "_" + skin.name) look = &skin;
+    if (!look) return false;
+    match.look = look;
+    if (look->IsSkin()) match.skin = look->name;
+    return true;
+}
+
+bool FitsLevel(std::string_view text, const Looks&, Match& match)
+{
+    match.level = 0;
+    for (char c : text) {
+        if (!std::isdigit(static_cast<unsigned char>(c))) return false;
+        match.level = match.level * 10 + c - '0';
+    }
+    return !text.empty() && text.size() < 6;
+}
+
+bool FitsTint(std::string_view text, const Looks&, Match& match)
+{
+    match.tint = !text.empty();
+    return text.empty() || text == "tint" || text == "_tint" || text == "-tint";
+}
+
+bool FitsWord(std::string_view text, const Looks&, Match& match)
+{
+    match.word = text;
+    return !text.empty();
+}
+
+constexpr Place PLACES[] = {{"{style}", FitsStyle}, {"{level}", FitsLevel}, {"{tint}", FitsTint}, {"{word}", FitsWord}};
+
+bool Fits(std::string_view pattern, std::string_view name, const Looks& looks, Match& match)
+{
+    if (pattern.empty()) return name.empty();
+    if (pattern.front() == '[') {
+        size_t end = pattern.find(']');
+        std::string with = std::string(pattern.substr(1, end - 1)) + std::string(pattern.substr(end + 1));
+        Match before = match;
+        if (Fits(with, name, looks, match)) return true;
+        match = before;
+        return Fits(pattern.substr(end + 1), name, looks, match);
+    }
+    for (const Place& place : PLACES) {
+        if (!pattern.starts_with(place.name)) continue;
+        for (size_t length = 0; length <= name.size(); length++) {
+            Match attempt = match;
+            if (place.fits(name.substr(0, length), looks, attempt) &&
+                Fits(pattern.substr(place.name.size()), name.substr(length), looks, attempt)) {
+                match = attempt;
+                return true;
+            }
+        }
+        return false;
+    }
+    return !name.empty() && name.front() == pattern.front() && Fits(pattern.substr(1), name.substr(1), looks, match);
+}
+
+} // namespace
+
+std::optional<Match> MatchName(std::string_view pattern, std::string_view name, const Looks& looks)
+{
+    Match match;
+    if (!Fits(pattern, name, looks, match)) return {};
+    return match;
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "tools/artist/pictures/Looks.h"
+#include "tools/artist/pictures/Paper.h"
+
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+/// What a motif is asked to draw.
+struct Order {
+    Spot d;
+    const Look& look; // of the tribe or skin in the name; the neutral one when there is none
+    int level = -1;   // the number in the name
+    std::string word; // the free part of the name
+    bool styled = false;
+    std::string_view skin = {}; // of the name, empty for tribes
+};
+
+/// A motif claims a family of names and draws all of them:
+///
+///     {"House_{level}_{style}", DrawHouse}
+///
+/// {style} is a tribe, a skin or both, {level} a number, {word} anything, {tint} one of "tint", "_tint", "-tint" or nothing, and what
+/// stands in brackets may be missing. With {tint} the same drawing gives two pictures (Paper::LayTinted).
+struct Motif {
+    std::string_view names;
+    void (*draw)(const Order&);
+    std::optional<Extent> reach = {}; // what the picture may cover, where it is more than its atlas grants
+    bool whole = false;               // keeps that frame as it is and is not trimmed to what is visible
+};
+
+struct Match {
+    const Look* look = nullptr;
+    std::string skin;
+    int level = -1;
+    std::string word;
+    bool tint = false;
+};
+std::optional<Match> MatchName(std::string_view pattern, std::string_view name, const Looks& looks);
+
+/// One table for each kind of motif.
+std::span<const Motif> LandMotifs();
+std::span<const Motif> NatureMotifs();
+std::span<const Motif> HouseMotifs();

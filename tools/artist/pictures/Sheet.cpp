@@ -1,0 +1,200 @@
+#include "tools/artist/pictures/Sheet.h"
+
+#include "tools/artist/pictures/motifs/Land.h"
+
+#include "base/Format.h"
+
+#include <pango/pangocairo.h>
+
+#include <cmath>
+#include <set>
+#include <stdexcept>
+
+Table::Table(const Atelier& atelier, int width, int height)
+    : atelier(atelier), width(width), height(height), surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)),
+      canvas(cairo_create(surface))
+{}
+
+Table::~Table()
+{
+    cairo_destroy(canvas);
+    cairo_surface_destroy(surface);
+}
+
+void Table::Put(const std::string& name, Point at, double unit, const Dye& dye, const std::optional<Extent>& window)
+{
+    auto found = cutouts.find(name);
+    if (found == cutouts.end()) found = cutouts.emplace(name, atelier.Draw(name)).first;
+    const Cutout& cutout = found->second;
+    const int w = cutout.Width(), h = cutout.Height();
+    cairo_surface_t* picture = cairo_surface_reference(cutout.surface.get());
+    if (dye.grey > 0 || dye.tint.r < 1 || dye.tint.g < 1 || dye.tint.b < 1) {
+        cairo_surface_t* coloured = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, w, h);
+        for (int y = 0; y < h; y++) {
+            auto* from =
+                reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(picture) + y * cairo_image_surface_get_stride(picture));
+            auto* to = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(coloured) +
+                                                   y * cairo_image_surface_get_stride(coloured));
+            for (int x = 0; x < w; x++) {
+                double r = (from[x] >> 16 & 255) * dye.tint.r, g = (from[x] >> 8 & 255) * dye.tint.g,
+                       b = (from[x] & 255) * dye.tint.b;
+                double light = 0.2126 * r + 0.7152 * g + 0.0722 * b;
+                auto mixed = [&](double v) { return uint32_t(std::lround(v + (light - v) * dye.grey)); };
+                to[x] = (from[x] & 0xFF000000u) | mixed(r) << 16 | mixed(g) << 8 | mixed(b);
+            }
+        }
+        cairo_surface_mark_dirty(coloured);
+        cairo_surface_destroy(picture);
+        picture = coloured;
+    }
+    double scale = unit / cutout.unit;
+    cairo_save(canvas);
+    if (window) {
+        cairo_rectangle(canvas, window->left, window->top, window->right - window->left, window->bottom - window->top);
+        cairo_clip(canvas);
+    }
+    cairo_translate(canvas, at.x, at.y);
+    cairo_scale(canvas, dye.mirrored ? -scale : scale, scale);
+    cairo_set_source_surface(canvas, picture, -cutout.origin.x, -cutout.origin.y);
+    cairo_pattern_set_filter(cairo_get_source(canvas), CAIRO_FILTER_GOOD);
+    cairo_paint(canvas);
+    cairo_restore(canvas);
+    cairo_surface_destroy(picture);
+}
+
+void Table::Write(const std::string& text, Point at, double size, Colour colour)
+{
+    PangoLayout* layout = pango_cairo_create_layout(canvas);
+    PangoFontDescription* font = pango_font_description_from_string("Cantarell Bold");
+    pango_font_description_set_absolute_size(font, size * PANGO_SCALE);
+    pango_layout_set_font_description(layout, font);
+    pango_layout_set_text(layout, text.c_str(), -1);
+    int w, h;
+    pango_layout_get_pixel_size(layout, &w, &h);
+    cairo_set_source_rgba(canvas, colour.r, colour.g, colour.b, colour.a);
+    cairo_move_to(canvas, at.x - w / 2.0, at.y - h / 2.0);
+    pango_cairo_show_layout(canvas, layout);
+    pango_font_description_free(font);
+    g_object_unref(layout);
+}
+
+void Table::DrawNight(int stars)
+{
+    cairo_pattern_t* sky =
+        cairo_pattern_create_radial(width * 0.42, height * 0.38, 0, width * 0.5, height * 0.5, std::max(width, height) * 0.62);
+    cairo_pattern_add_color_stop_rgb(sky, 0, 0.27, 0.29, 0.56);
+    cairo_pattern_add_color_stop_rgb(sky, 1, 0.09, 0.10, 0.26);
+    cairo_set_source(canvas, sky);
+    cairo_paint(canvas);
+    cairo_pattern_destroy(sky);
+    Chance chance(3);
+    for (int i = 0; i < stars; i++) {
+        Point at{chance.In(0, width), chance.In(0, height)};
+        for (Point p : Star(at, 4, chance.In(3, 9), 1.5)) cairo_line_to(canvas, p.x, p.y);
+        cairo_set_source_rgba(canvas, 0.80, 0.82, 0.96, 0.75);
+        cairo_fill(canvas);
+    }
+}
+
+void Table::Save(const std::string& file) const
+{
+    if (cairo_surface_write_to_png(surface, file.c_str()) != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error("can't write " + file);
+}
+
+namespace {
+
+bool FitsPattern(std::string_view pattern, std::string_view name)
+{
+    if (pattern.empty()) return name.empty();
+    if (pattern.front() != '*')
+        return !name.empty() && pattern.front() == name.front() && FitsPattern(pattern.substr(1), name.substr(1));
+    for (size_t i = 0; i <= name.size(); i++)
+        if (FitsPattern(pattern.substr(1), name.substr(i))) return true;
+    return false;
+}
+
+constexpr int ACROSS = 8;
+
+/// The last tribe or skin in a name.
+const Look* StyleOf(const std::string& name, const Looks& looks)
+{
+    const Look* style = nullptr;
+    for (const Look& look : looks.All())
+        if (name.find("_" + look.name) != name.npos || name.starts_with(look.name + "_")) style = &look;
+    return style;
+}
+
+} // namespace
+
+void DrawSheet(const Atelier& atelier, const std::string& names, const std::string& file, int jobs)
+{
+    std::vector<std::string> chosen;
+    std::set<std::string> known;
+    for (const CatalogueAtlas& atlas : atelier.Atlases())
+        for (const std::string& name : atlas.pictures)
+            if (FitsPattern(names, name) && (names.ends_with("_Outline") || !name.ends_with("_Outline")) &&
+                known.insert(name).second)
+                chosen.push_back(name);
+    if (chosen.empty()) throw std::runtime_error("no picture is called " + names);
+
+    // Styles go across and the rest of the name down; a family without styles fills rows.
+    std::vector<std::string> rows, columns;
+    std::vector<std::pair<int, int>> places;
+    auto place = [](std::vector<std::string>& list, const std::string& value) {
+        auto found = std::find(list.begin(), list.end(), value);
+        if (found == list.end()) found = list.insert(list.end(), value);
+        return int(found - list.begin());
+    };
+    bool styled = std::count_if(chosen.begin(), chosen.end(), [&](auto& name) {
+                      return StyleOf(name, atelier.GetLooks()) != nullptr;
+                  }) > int(chosen.size()) / 2;
+    for (size_t i = 0; i < chosen.size(); i++) {
+        const Look* style = StyleOf(chosen[i], atelier.GetLooks());
+        std::string rest = chosen[i];
+        if (style) rest.replace(rest.find(style->name), style->name.size(), "*");
+        if (styled)
+            places.push_back({place(columns, style ? style->name : "-"), place(rows, rest)});
+        else
+            places.push_back({int(i) % ACROSS, int(i) / ACROSS});
+    }
+    for (auto& [column, row] : places) { // more styles than fit side by side go on below
+        row += column / ACROSS * int(rows.size());
+        column %= ACROSS;
+    }
+    std::set<int> used;
+    for (auto [column, row] : places) used.insert(row);
+    for (auto& [column, row] : places) row = int(std::distance(used.begin(), used.find(row)));
+    std::vector<Cutout> cutouts = atelier.Draw(chosen, jobs);
+    double left = 26, right = 26, up = 26, low = 20; // how far the pictures reach around their pivots
+    for (const Cutout& c : cutouts) {
+        left = std::max(left, c.origin.x + 8), right = std::max(right, c.Width() - c.origin.x + 8);
+        up = std::max(up, c.origin.y + 8), low = std::max(low, c.Height() - c.origin.y + 8);
+    }
+    const double unit = cutouts[0].unit, cellWidth = std::max(left + right, unit == 352 ? 150.0 : 90.0),
+                 small = unit == 352 ? 44 : 0;
+    const double cellHeight = 18 + up + low + small;
+    int across = 0, down = 0;
+    for (auto [x, y] : places) across = std::max(across, x + 1), down = std::max(down, y + 1);
+    Table table(atelier, int(across * cellWidth), int(down * cellHeight));
+    table.DrawNight(0);
+    for (size_t i = 0; i < chosen.size(); i++) {
+        const Extent cell{places[i].first * cellWidth, places[i].second * cellHeight, (places[i].first + 1) * cellWidth,
+                          (places[i].second + 1) * cellHeight};
+        const Point pivot{cell.left + left + (cellWidth - left - right) / 2, cell.top + 18 + up};
+        const Look* style = StyleOf(chosen[i], atelier.GetLooks());
+        const std::string ground = "ground_" + (style ? style->tribe : std::string("ovaro"));
+        const bool stands = unit == 352 && cutouts[i].Width() < 330;
+        if (stands) table.Put(ground, pivot, unit, {}, Extent{cell.left + 2, cell.top + 18, cell.right - 2, cell.bottom - small});
+        table.Put(chosen[i], pivot, unit);
+        table.Write(chosen[i], {(cell.left + cell.right) / 2, cell.top + 9},
+                    std::min(13.0, cellWidth / double(chosen[i].size()) * 1.7), {0.85, 0.87, 1, 1});
+        for (int k = 0; small && k < 3; k++) { // 42 pixels a tile: as it is, as a foreign land, in a player's colour
+            const double grey = k == 1 ? 0.5 : 0;
+            const Point at{(cell.left + cell.right) / 2 + (k - 1) * 46, cell.bottom - 16};
+            if (stands) table.Put(ground, at, 42 / 0.9622, {.grey = grey});
+            table.Put(chosen[i], at, 42 / 0.9622, {.tint = k == 2 ? Colour{0.93, 0.18, 0.39, 1} : WHITE, .grey = grey});
+        }
+    }
+    table.Save(file);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "tools/artist/pictures/Atelier.h"
+
+/// What the game does to a picture when it draws it.
+struct Dye {
+    Colour tint = WHITE;
+    double grey = 0; // 1 is without colour
+    bool mirrored = false;
+};
+
+/// Lays finished pictures on one another as the game does: by their pivots, tinted, greyed, mirrored.
+class Table {
+public:
+    Table(const Atelier& atelier, int width, int height);
+    ~Table();
+    Table(const Table&) = delete;
+
+    /// Puts the pivot of a picture at a pixel; a unit of the map is this many pixels long. Outlines and other odd resolutions fit.
+    void Put(const std::string& name, Point at, double unit, const Dye& dye = {}, const std::optional<Extent>& window = {});
+    void Write(const std::string& text, Point at, double size, Colour colour);
+    /// The night in which the world floats.
+    void DrawNight(int stars);
+    void Save(const std::string& file) const;
+
+    const Atelier& atelier;
+    const int width, height;
+
+private:
+    std::map<std::string, Cutout> cutouts;
+    cairo_surface_t* surface;
+    cairo_t* canvas;
+};
+
+/// A family of pictures, chosen by a name with * for anything: styles across, levels down.
+void DrawSheet(const Atelier& atelier, const std::string& names, const std::string& file, int jobs);
+/// The model map of docs/style out of finished sprites.
+void DrawScene(const Atelier& atelier, const std::string& one, const std::string& two, const std::string& file);
