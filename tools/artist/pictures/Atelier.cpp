@@ -94,7 +94,7 @@ Atelier::Atelier(const std::string& folder)
 
 void Atelier::AddAtlas(const CatalogueAtlas& atlas)
 {
-    std::vector<std::span<const Motif>> tables{LandMotifs(), NatureMotifs(), HouseMotifs()};
+    std::vector<std::span<const Motif>> tables{LandMotifs(), NatureMotifs(), HouseMotifs(), PeopleMotifs()};
     const Measure& measure = MeasureOf(atlas.name);
     for (const std::string& name : atlas.pictures) {
         if (name.ends_with(OUTLINE) || tasks.contains(name)) continue;
@@ -112,6 +112,26 @@ void Atelier::AddAtlas(const CatalogueAtlas& atlas)
                 }
         tasks.emplace(name, task);
     }
+}
+
+bool Atelier::IsTint(const std::string& name) const
+{
+    auto found = tasks.find(name);
+    return found != tasks.end() && found->second.match.tint;
+}
+
+std::string Atelier::TintOf(const std::string& name) const
+{
+    auto found = tasks.find(name);
+    if (found == tasks.end() || !found->second.motif || found->second.match.tint) return {};
+    const Task& task = found->second;
+    std::string common;
+    for (auto& [other, o] : tasks) {
+        if (o.motif != task.motif || !o.match.tint || o.match.level != task.match.level || o.match.word != task.match.word) continue;
+        if (o.match.look == task.match.look) return other;
+        if (!o.match.look) common = other;
+    }
+    return common;
 }
 
 Cutout Atelier::Draw(const std::string& name) const

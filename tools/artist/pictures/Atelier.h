@@ -29,6 +29,10 @@ public:
     const Looks& GetLooks() const { return looks; }
 
     Cutout Draw(const std::string& name) const;
+    /// The picture that lies under this one in the player's colour; empty when there is none. As in the game, a skin without one of its
+    /// own takes the common one.
+    std::string TintOf(const std::string& name) const;
+    bool IsTint(const std::string& name) const;
     /// In the order of the names; the same with any number of jobs.
     std::vector<Cutout> Draw(const std::vector<std::string>& names, int jobs) const;
 

@@ -117,11 +117,12 @@ bool FitsPattern(std::string_view pattern, std::string_view name)
 constexpr int ACROSS = 8;
 
 /// The last tribe or skin in a name.
-const Look* StyleOf(const std::string& name, const Looks& looks)
+const Look* StyleOf(std::string name, const Looks& looks)
 {
+    name = "_" + name;
     const Look* style = nullptr;
     for (const Look& look : looks.All())
-        if (name.find("_" + look.name) != name.npos || name.starts_with(look.name + "_")) style = &look;
+        if (name.find("_" + look.name) != name.npos) style = &look;
     return style;
 }
 
@@ -133,7 +134,7 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
     std::set<std::string> known;
     for (const CatalogueAtlas& atlas : atelier.Atlases())
         for (const std::string& name : atlas.pictures)
-            if (FitsPattern(names, name) && (names.ends_with("_Outline") || !name.ends_with("_Outline")) &&
+            if (FitsPattern(names, name) && !atelier.IsTint(name) && (names.ends_with("_Outline") || !name.ends_with("_Outline")) &&
                 known.insert(name).second)
                 chosen.push_back(name);
     if (chosen.empty()) throw std::runtime_error("no picture is called " + names);
@@ -186,14 +187,17 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
         const std::string ground = "ground_" + (style ? style->tribe : std::string("ovaro"));
         const bool stands = unit == 352 && cutouts[i].Width() < 330;
         if (stands) table.Put(ground, pivot, unit, {}, Extent{cell.left + 2, cell.top + 18, cell.right - 2, cell.bottom - small});
+        const std::string tint = atelier.TintOf(chosen[i]);
+        const Colour player = Hex(style ? style->player.colour : 0xEE2E64);
+        if (!tint.empty()) table.Put(tint, pivot, unit, {.tint = player});
         table.Put(chosen[i], pivot, unit);
-        table.Write(chosen[i], {(cell.left + cell.right) / 2, cell.top + 9},
-                    std::min(13.0, cellWidth / double(chosen[i].size()) * 1.7), {0.85, 0.87, 1, 1});
-        for (int k = 0; small && k < 3; k++) { // 42 pixels a tile: as it is, as a foreign land, in a player's colour
+        table.Write(chosen[i], {(cell.left + cell.right) / 2, cell.top + 9}, std::min(13.0, cellWidth / double(chosen[i].size()) * 1.7), {0.85, 0.87, 1, 1});
+        for (int k = 0; small && k < 3; k++) { // 42 pixels a tile: as it is, as a foreign land, in another player's colour
             const double grey = k == 1 ? 0.5 : 0;
             const Point at{(cell.left + cell.right) / 2 + (k - 1) * 46, cell.bottom - 16};
             if (stands) table.Put(ground, at, 42 / 0.9622, {.grey = grey});
-            table.Put(chosen[i], at, 42 / 0.9622, {.tint = k == 2 ? Colour{0.93, 0.18, 0.39, 1} : WHITE, .grey = grey});
+            if (!tint.empty()) table.Put(tint, at, 42 / 0.9622, {.tint = k == 2 ? Hex(0x2F7BE5) : player, .grey = grey});
+            table.Put(chosen[i], at, 42 / 0.9622, {.grey = grey});
         }
     }
     table.Save(file);
