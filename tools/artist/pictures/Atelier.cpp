@@ -94,7 +94,7 @@ Atelier::Atelier(const std::string& folder)
 
 void Atelier::AddAtlas(const CatalogueAtlas& atlas)
 {
-    std::vector<std::span<const Motif>> tables{LandMotifs(), NatureMotifs(), HouseMotifs(), PeopleMotifs()};
+    std::vector<std::span<const Motif>> tables{LandMotifs(), NatureMotifs(), HouseMotifs(), PeopleMotifs(), ShipMotifs(), BeastMotifs()};
     const Measure& measure = MeasureOf(atlas.name);
     for (const std::string& name : atlas.pictures) {
         if (name.ends_with(OUTLINE) || tasks.contains(name)) continue;
@@ -145,7 +145,7 @@ Cutout Atelier::Draw(const std::string& name) const
             if (!outline) throw std::runtime_error("it is not in the catalogue");
             cutout = Trimmed(Paper(1, 1, 176).surface, {}, 176, true);
         } else if (found->second.motif)
-            cutout = DrawSheets(found->second, found->second.match.tint, outline);
+            cutout = DrawSheets(found->second, outline, found->second.match.tint || !TintOf(found->first).empty());
         else
             cutout = DrawCard(name, found->second.unit / (outline ? 2 : 1));
     } catch (const std::exception& e) {
@@ -156,8 +156,9 @@ Cutout Atelier::Draw(const std::string& name) const
     return cutout;
 }
 
-Cutout Atelier::DrawSheets(const Task& task, bool tint, bool outline) const
+Cutout Atelier::DrawSheets(const Task& task, bool outline, bool tinted) const
 {
+    const bool tint = task.match.tint;
     const Match& match = task.match;
     double unit = outline ? task.unit / 2 : task.unit;
     int width = int(std::lround((task.reach.right - task.reach.left) * unit)),
@@ -168,7 +169,7 @@ Cutout Atelier::DrawSheets(const Task& task, bool tint, bool outline) const
         p->SetOrigin(origin.x, origin.y);
         p->shadows = !outline;
     }
-    if (task.motif->names.find("{tint}") != std::string_view::npos) paper.tint = &coloured;
+    if (tinted) paper.tint = &coloured;
     task.motif->draw({.d = {paper},
                       .look = match.look ? *match.look : looks.Neutral(),
                       .level = match.level,

@@ -32,6 +32,7 @@ public:
     /// The picture that lies under this one in the player's colour; empty when there is none. As in the game, a skin without one of its
     /// own takes the common one.
     std::string TintOf(const std::string& name) const;
+    bool Has(const std::string& name) const { return tasks.contains(name); }
     bool IsTint(const std::string& name) const;
     /// In the order of the names; the same with any number of jobs.
     std::vector<Cutout> Draw(const std::vector<std::string>& names, int jobs) const;
@@ -43,7 +44,7 @@ private:
         double unit = 0;
         Extent reach;
     };
-    Cutout DrawSheets(const Task& task, bool tint, bool outline) const;
+    Cutout DrawSheets(const Task& task, bool outline, bool tinted) const;
     Cutout DrawCard(const std::string& name, double unit) const;
     void AddAtlas(const CatalogueAtlas& atlas);
 

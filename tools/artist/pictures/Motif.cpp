@@ -43,7 +43,15 @@ bool FitsWord(std::string_view text, const Looks&, Match& match)
     return !text.empty();
 }
 
-constexpr Place PLACES[] = {{"{style}", FitsStyle}, {"{level}", FitsLevel}, {"{tint}", FitsTint}, {"{word}", FitsWord}};
+bool FitsWind(std::string_view text, const Looks&, Match& match)
+{
+    match.word = text;
+    for (std::string_view wind : {"Center", "N", "NE", "E", "SE", "S", "SW", "W", "NW"})
+        if (text == wind) return true;
+    return false;
+}
+
+constexpr Place PLACES[] = {{"{style}", FitsStyle}, {"{level}", FitsLevel}, {"{tint}", FitsTint}, {"{wind}", FitsWind}, {"{word}", FitsWord}};
 
 bool Fits(std::string_view pattern, std::string_view name, const Looks& looks, Match& match)
 {
@@ -55,6 +63,19 @@ bool Fits(std::string_view pattern, std::string_view name, const Looks& looks, M
         if (Fits(with, name, looks, match)) return true;
         match = before;
         return Fits(pattern.substr(end + 1), name, looks, match);
+    }
+    size_t either = pattern.find('|'), close = pattern.find('}');
+    if (pattern.front() == '{' && either < close) {
+        for (bool tint : {false, true}) {
+            std::string_view word = tint ? pattern.substr(either + 1, close - either - 1) : pattern.substr(1, either - 1);
+            Match attempt = match;
+            attempt.tint = tint;
+            if (name.starts_with(word) && Fits(pattern.substr(close + 1), name.substr(word.size()), looks, attempt)) {
+                match = attempt;
+                return true;
+            }
+        }
+        return false;
     }
     for (const Place& place : PLACES) {
         if (!pattern.starts_with(place.name)) continue;

@@ -22,8 +22,9 @@ struct Order {
 ///
 ///     {"House_{level}_{style}", DrawHouse}
 ///
-/// {style} is a tribe, a skin or both, {level} a number, {word} anything, {tint} one of "tint", "_tint", "-tint" or nothing, and what
-/// stands in brackets may be missing. With {tint} the same drawing gives two pictures (Paper::LayTinted).
+/// {style} is a tribe, a skin or both, {level} a number, {wind} a direction or Center, {word} anything, {tint} one of "tint", "_tint", "-tint" or nothing, and what
+/// stands in brackets may be missing. With {tint}, or {_front|_tint} where the two are called otherwise, the same drawing gives two
+/// pictures (Paper::LayTinted).
 struct Motif {
     std::string_view names;
     void (*draw)(const Order&);
@@ -45,3 +46,5 @@ std::span<const Motif> LandMotifs();
 std::span<const Motif> NatureMotifs();
 std::span<const Motif> HouseMotifs();
 std::span<const Motif> PeopleMotifs();
+std::span<const Motif> ShipMotifs();
+std::span<const Motif> BeastMotifs();

@@ -180,9 +180,9 @@ void Paper::Lay(const Shape& shape, Colour colour, const Cut& cut)
     Light(shape, cut, colour.a);
 }
 
-void Paper::LayTinted(const Shape& shape, const Cut& cut)
+void Paper::LayTinted(const Shape& shape, const Cut& cut, Colour own)
 {
-    if (!tint) return Lay(shape, WHITE, cut);
+    if (!tint) return Lay(shape, own, cut);
     Shadow(shape, cut.lift, cut.shade);
     // Under the sheets that already lie here the coloured form reaches a little further, or the background would shine through the seam.
     cairo_push_group(tint->canvas);

@@ -44,8 +44,9 @@ public:
 
     void Lay(const Shape& shape, Colour colour, const Cut& cut = {});
     /// Lays a sheet that the game colours. One drawing gives two pictures: a white form on `tint`, and over it this one, which keeps a
-    /// hole there with nothing but light, shade and print. So every colour gets the same light. Without `tint` the sheet is white.
-    void LayTinted(const Shape& shape, const Cut& cut = {});
+    /// hole there with nothing but light, shade and print. So every colour gets the same light. Where the game has no colour for the
+    /// picture there is no `tint`, and the sheet has its own.
+    void LayTinted(const Shape& shape, const Cut& cut = {}, Colour own = WHITE);
 
     void Fill(const Shape& shape, Colour colour);
     /// As the side of something round: lit on the left, dark on the right.
@@ -87,7 +88,7 @@ struct Spot {
     Spot To(Point d, double k = 1) const { return {paper, at + d * scale, scale * k}; }
 
     void Lay(const Shape& shape, Colour colour, const Cut& cut = {}) const { paper.Lay(On(shape), colour, On(cut)); }
-    void LayTinted(const Shape& shape, const Cut& cut = {}) const { paper.LayTinted(On(shape), On(cut)); }
+    void LayTinted(const Shape& shape, const Cut& cut = {}, Colour own = WHITE) const { paper.LayTinted(On(shape), On(cut), own); }
     void Fill(const Shape& shape, Colour colour) const { paper.Fill(On(shape), colour); }
     void FillRound(const Shape& shape, Colour lit, Colour middle, Colour dark) const
     {

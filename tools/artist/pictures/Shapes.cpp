@@ -91,8 +91,23 @@ Shape Rounded(const Shape& p, double radius)
     return s;
 }
 
-Shape Strip(const Shape& line, double from, double to)
+Shape Curve(const Shape& p, int steps)
 {
+    Shape line;
+    for (size_t i = 0; i + 1 < p.size(); i++) {
+        Point a = p[i ? i - 1 : 0], b = p[i], c = p[i + 1], d = p[std::min(i + 2, p.size() - 1)];
+        for (int k = 0; k < steps; k++) {
+            double t = double(k) / steps, t2 = t * t, t3 = t2 * t;
+            line.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) * 0.5);
+        }
+    }
+    line.push_back(p.back());
+    return line;
+}
+
+Shape Strip(const Shape& points, double from, double to)
+{
+    const Shape line = points.size() > 2 && points.size() < 10 ? Curve(points) : points;
     Shape left, right;
     int n = int(line.size());
     for (int i = 0; i < n; i++) {

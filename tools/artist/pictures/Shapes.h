@@ -34,7 +34,9 @@ Shape Star(Point at, int points, double outer, double inner, double turn = 0);
 Shape Smooth(const Shape& points, int steps = 10);
 /// A polygon with rounded corners.
 Shape Rounded(const Shape& points, double radius);
-/// A strip of paper along an open line, with round ends; its width runs from one to the other.
+/// An open line that bends softly through the points.
+Shape Curve(const Shape& points, int steps = 8);
+/// A strip of paper along such a line, with round ends; its width runs from one to the other.
 Shape Strip(const Shape& line, double from, double to);
 /// An open line along an ellipse, in degrees.
 Shape Arc(Point at, double rx, double ry, double from, double to, int steps = 24);

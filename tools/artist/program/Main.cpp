@@ -1,4 +1,4 @@
-#include "tools/artist/pictures/Sheet.h"
+#include "tools/artist/pictures/Muster.h"
 
 #include "base/Format.h"
 
@@ -19,6 +19,8 @@ int Run(const std::vector<std::string>& arguments)
 {
     Atelier atelier("assets/art");
     if (arguments.size() == 3 && arguments[0] == "--sheet") return DrawSheet(atelier, arguments[1], arguments[2], Jobs()), 0;
+    if (arguments.size() > 2 && arguments[0] == "--units")
+        return DrawMuster(atelier, {arguments.begin() + 1, arguments.end() - 1}, arguments.back()), 0;
     std::cerr << "artist --sheet 'House_*' houses.png\n";
     return 2;
 }
