@@ -48,3 +48,5 @@ std::span<const Motif> HouseMotifs();
 std::span<const Motif> PeopleMotifs();
 std::span<const Motif> ShipMotifs();
 std::span<const Motif> BeastMotifs();
+std::span<const Motif> BuildingMotifs();
+std::span<const Motif> MonumentMotifs();

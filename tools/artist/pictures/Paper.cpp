@@ -163,6 +163,18 @@ void Paper::Shadow(const Shape& shape, double lift, double strength)
     cairo_surface_destroy(mask);
 }
 
+void Paper::Glow(Point at, double radius, Colour colour)
+{
+    if (!shadows) return;
+    cairo_pattern_t* light = cairo_pattern_create_radial(at.x, at.y, 0, at.x, at.y, radius);
+    for (auto [share, strength] : {std::pair{0.0, 1.0}, {0.5, 0.6}, {1.0, 0.0}})
+        cairo_pattern_add_color_stop_rgba(light, share, colour.r, colour.g, colour.b, colour.a * strength);
+    cairo_set_source(canvas, light);
+    cairo_arc(canvas, at.x, at.y, radius, 0, 2 * M_PI);
+    cairo_fill(canvas);
+    cairo_pattern_destroy(light);
+}
+
 void Paper::Fibres(double strength)
 {
     cairo_save(canvas);

@@ -54,6 +54,8 @@ public:
     void Line(const Shape& line, double width, Colour colour, bool closed = false);
     /// The soft shadow that a shape throws: its form, blurred, moved away from the light.
     void Shadow(const Shape& shape, double lift, double strength);
+    /// Light that a lamp throws around itself. It belongs to the form as little as a shadow.
+    void Glow(Point at, double radius, Colour colour);
     void Fibres(double strength);
     /// What is drawn there ends at the shape's edge.
     void Within(const Shape& shape, const std::function<void()>& draw);
@@ -98,6 +100,7 @@ struct Spot {
     void Loop(const Shape& line, double width, Colour colour) const { paper.Line(On(line), width * scale, colour, true); }
     void Within(const Shape& shape, const std::function<void()>& draw) const { paper.Within(On(shape), draw); }
     void Shadow(const Shape& shape, double lift, double strength) const { paper.Shadow(On(shape), lift * scale, strength); }
+    void Glow(Point p, double radius, Colour colour) const { paper.Glow(at + p * scale, radius * scale, colour); }
     /// The shadow where something stands.
     void Foot(double radius, double strength = 0.32) const { Shadow(Ellipse(0, 0, radius, radius * 0.5), 0.016, strength); }
 

@@ -132,7 +132,7 @@ void DrawEnchanted(const Order& o)
     DrawAnimal(d.To({-0.030, 0}, 1.55), look);
     d.paper.shadows = shadows;
     for (auto [x, y, r] : {std::tuple{-0.100, -0.170, 0.012}, {-0.050, -0.140, 0.016}, {0.010, -0.165, 0.011}, {-0.130, -0.110, 0.009}}) {
-        if (shadows) d.Fill(Disc({x, y}, r * 2.1), Alpha(glow, 0.3));
+        d.Glow({x, y}, r * 2.1, Alpha(glow, 0.3));
         d.Fill(Star({x, y}, 4, r * 1.5, r * 0.6), Lit(glow, 0.45));
     }
     d.Line(Arc({0.02, -0.02}, 0.150, 0.036, 20, 160, 20), 0.007, Alpha(glow, 0.9));

@@ -551,7 +551,7 @@ void DrawVillage(const Order& o)
     d.To({0.010, 0.115}).Foot(0.050, 0.3);
     for (double a : {-70.0, 64.0})
         d.Lay(Moved(Turned(Strip({{0, 0.045}, {0, -0.045}}, 0.016, 0.016), a), 0.010, 0.110), Hex(0x8A5A3C), {.lift = 0.004});
-    d.Fill(Ellipse(0.010, 0.080, 0.070, 0.064), Hex(0xFFD36B, d.paper.shadows ? 0.28 : 0));
+    d.Glow({0.010, 0.080}, 0.100, Hex(0xFFD36B, 0.6));
     d.Lay(Moved(Leaf(0.092, 0.054), 0.010, 0.112), Hex(0xFF8A3C), {.lift = 0.004, .glow = 0.2});
     d.Lay(Moved(Leaf(0.056, 0.032), 0.012, 0.112), Hex(0xFFDF92), {.lift = 0});
 }

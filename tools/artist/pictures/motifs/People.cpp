@@ -133,7 +133,7 @@ void DrawHead(Spot h, const Look& look) {
             cap(-0.106, hat);
             h.Line(Arc({0, -0.050}, 0.092, 0.020, 190, 350, 14), 0.010, trim);
             h.Lay(Rounded({{-0.017, -0.158}, {0.017, -0.158}, {0.020, -0.096}, {-0.020, -0.096}}, 0.005), Hex(0xFFF8EA), c);
-            h.Fill(Ellipse(0, -0.184, 0.036, 0.040), Hex(0xFFE07A, 0.35));
+            h.Glow({0, -0.184}, 0.052, Hex(0xFFE07A, 0.7));
             h.Lay(Smooth({{0, -0.216}, {0.016, -0.180}, {0, -0.158}, {-0.016, -0.180}}), trim, flat);
             break;
         case HatForm::Wreath:
