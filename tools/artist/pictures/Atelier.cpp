@@ -94,7 +94,8 @@ Atelier::Atelier(const std::string& folder)
 
 void Atelier::AddAtlas(const CatalogueAtlas& atlas)
 {
-    std::vector<std::span<const Motif>> tables{LandMotifs(), NatureMotifs(), HouseMotifs(), PeopleMotifs(), ShipMotifs(), BeastMotifs(), BuildingMotifs(), MonumentMotifs()};
+    std::vector<std::span<const Motif>> tables{LandMotifs(), NatureMotifs(), HouseMotifs(),    PeopleMotifs(),
+                                               ShipMotifs(), BeastMotifs(),  BuildingMotifs(), MonumentMotifs()};
     const Measure& measure = MeasureOf(atlas.name);
     for (const std::string& name : atlas.pictures) {
         if (name.ends_with(OUTLINE) || tasks.contains(name)) continue;
@@ -114,6 +115,12 @@ void Atelier::AddAtlas(const CatalogueAtlas& atlas)
     }
 }
 
+bool Atelier::IsDrawn(const std::string& name) const
+{
+    auto found = tasks.find(name.ends_with(OUTLINE) ? name.substr(0, name.size() - OUTLINE.size()) : name);
+    return found == tasks.end() || found->second.motif;
+}
+
 bool Atelier::IsTint(const std::string& name) const
 {
     auto found = tasks.find(name);
@@ -127,7 +134,8 @@ std::string Atelier::TintOf(const std::string& name) const
     const Task& task = found->second;
     std::string common;
     for (auto& [other, o] : tasks) {
-        if (o.motif != task.motif || !o.match.tint || o.match.level != task.match.level || o.match.word != task.match.word) continue;
+        if (o.motif != task.motif || !o.match.tint || o.match.level != task.match.level || o.match.word != task.match.word)
+            continue;
         if (o.match.look == task.match.look) return other;
         if (!o.match.look) common = other;
     }

@@ -33,6 +33,8 @@ public:
     /// own takes the common one.
     std::string TintOf(const std::string& name) const;
     bool Has(const std::string& name) const { return tasks.contains(name); }
+    /// False for a name that still shows a card.
+    bool IsDrawn(const std::string& name) const;
     bool IsTint(const std::string& name) const;
     /// In the order of the names; the same with any number of jobs.
     std::vector<Cutout> Draw(const std::vector<std::string>& names, int jobs) const;

@@ -51,7 +51,8 @@ bool FitsWind(std::string_view text, const Looks&, Match& match)
     return false;
 }
 
-constexpr Place PLACES[] = {{"{style}", FitsStyle}, {"{level}", FitsLevel}, {"{tint}", FitsTint}, {"{wind}", FitsWind}, {"{word}", FitsWord}};
+constexpr Place PLACES[] = {
+    {"{style}", FitsStyle}, {"{level}", FitsLevel}, {"{tint}", FitsTint}, {"{wind}", FitsWind}, {"{word}", FitsWord}};
 
 bool Fits(std::string_view pattern, std::string_view name, const Looks& looks, Match& match)
 {

@@ -18,13 +18,15 @@ const std::vector<UnitFigure>& UnitFigures()
         {"mindbender", {SHADOW, {"body_legs_priest"}, {"body_priest"}, HEAD, {"weapon_priest"}}},
         {"cloak", {SHADOW, {"body_cloak"}, HEAD}},
         {"dagger", {SHADOW, {"body_dagger"}, HEAD, {"unit_dagger_head", FACE}, {"weapon_dagger"}}},
-        {"catapult", {SHADOW, {"body_default", {0.08, -0.05}}, {"head", {0.08, -0.335}}, {"unit_catapult_default", {0.04, 0.02}}}},
+        {"catapult",
+         {SHADOW, {"body_default", {0.08, -0.05}}, {"head", {0.08, -0.335}}, {"unit_catapult_default", {0.04, 0.02}}}},
         {"giant", {SHADOW, {"body_giant"}, {"head", GIANT_FACE, 1.15}}},
         {"transportship", {{"unit_transportship"}, {"roof"}}},
         {"scoutship", {{"unit_scoutship"}}},
         {"bombership", {{"unit_bombership"}}},
         {"rammership", {{"unit_rammer"}}},
-        {"juggernaut", {{"unit_juggernaut"}, {"body_giant", {0.04, -0.10}, 0.8}, {"head", {0.048, -0.50}, 0.95}, {"unit_juggernaut_front"}}},
+        {"juggernaut",
+         {{"unit_juggernaut"}, {"body_giant", {0.04, -0.10}, 0.8}, {"head", {0.048, -0.50}, 0.95}, {"unit_juggernaut_front"}}},
         {"cloak_boat", {{"unit_cloak_boat"}, {"head", {0, -0.165}, 0.8}}},
         {"pirate", {{"unit_pirate_ship"}}},
         {"boat", {{"unit_boat"}}},
@@ -77,7 +79,8 @@ const std::vector<UnitFigure>& UnitFigures()
 std::string StyledName(const Atelier& atelier, const std::string& name, const Look& look)
 {
     std::vector<std::string> candidates{name + "_" + look.tribe, name};
-    if (look.IsSkin()) candidates = {name + "_" + look.tribe + "_" + look.name, name + "_" + look.name, name + "_" + look.tribe, name};
+    if (look.IsSkin())
+        candidates = {name + "_" + look.tribe + "_" + look.name, name + "_" + look.name, name + "_" + look.tribe, name};
     for (const std::string& candidate : candidates)
         if (atelier.Has(candidate)) return candidate;
     return {};
@@ -91,7 +94,8 @@ void PutUnit(Table& table, const std::string& unit, const Look& look, Point at, 
     if (outline)
         for (const UnitPart& part : found->parts) {
             std::string name = StyledName(table.atelier, part.name, look) + "_Outline";
-            if (std::string_view(part.name) != "unit_shadow") table.Put(name, place(part), scale * part.scale, {.tint = *outline});
+            if (std::string_view(part.name) != "unit_shadow")
+                table.Put(name, place(part), scale * part.scale, {.tint = *outline});
         }
     for (const UnitPart& part : found->parts) {
         std::string name = StyledName(table.atelier, part.name, look), tint = table.atelier.TintOf(name);
@@ -117,13 +121,16 @@ void DrawMuster(const Atelier& atelier, const std::vector<std::string>& looks, c
     for (int i = 0; i < count; i++) {
         const UnitFigure& figure = figures[size_t(i)];
         const double left = i % ACROSS * WIDE, top = i / ACROSS * (HIGH * rows + SMALL);
-        const bool atSea = std::none_of(figure.parts.begin(), figure.parts.end(), [](auto& part) { return part.name == std::string_view("unit_shadow"); });
+        const bool atSea = std::none_of(figure.parts.begin(), figure.parts.end(),
+                                        [](auto& part) { return part.name == std::string_view("unit_shadow"); });
         for (int row = 0; row < rows; row++) {
             const Look& look = atelier.GetLooks().Get(looks[size_t(row)]);
             const Point at{left + WIDE / 2, top + row * HIGH + HIGH * 0.86};
-            table.Put(atSea ? "water" : "ground_" + look.tribe, at - Point{0, (atSea ? 0.14 : 0.04) * UNIT}, UNIT, {}, Extent{left + 2, top + row * HIGH + 2, left + WIDE - 2, top + (row + 1) * HIGH - 2});
+            table.Put(atSea ? "water" : "ground_" + look.tribe, at - Point{0, (atSea ? 0.14 : 0.04) * UNIT}, UNIT, {},
+                      Extent{left + 2, top + row * HIGH + 2, left + WIDE - 2, top + (row + 1) * HIGH - 2});
             PutUnit(table, figure.name, look, at, UNIT, (row + i) % 2 ? std::optional(Hex(0x66FFFF)) : std::nullopt);
-            PutUnit(table, figure.name, look, {left + WIDE / 2 + (row - rows / 2.0 + 0.5) * 40, top + HIGH * rows + SMALL - 8}, 42 / 0.9622);
+            PutUnit(table, figure.name, look, {left + WIDE / 2 + (row - rows / 2.0 + 0.5) * 40, top + HIGH * rows + SMALL - 8},
+                    42 / 0.9622);
         }
     }
     table.Save(file);

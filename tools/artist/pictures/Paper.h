@@ -90,7 +90,10 @@ struct Spot {
     Spot To(Point d, double k = 1) const { return {paper, at + d * scale, scale * k}; }
 
     void Lay(const Shape& shape, Colour colour, const Cut& cut = {}) const { paper.Lay(On(shape), colour, On(cut)); }
-    void LayTinted(const Shape& shape, const Cut& cut = {}, Colour own = WHITE) const { paper.LayTinted(On(shape), On(cut), own); }
+    void LayTinted(const Shape& shape, const Cut& cut = {}, Colour own = WHITE) const
+    {
+        paper.LayTinted(On(shape), On(cut), own);
+    }
     void Fill(const Shape& shape, Colour colour) const { paper.Fill(On(shape), colour); }
     void FillRound(const Shape& shape, Colour lit, Colour middle, Colour dark) const
     {

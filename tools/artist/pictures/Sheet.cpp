@@ -134,8 +134,8 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
     std::set<std::string> known;
     for (const CatalogueAtlas& atlas : atelier.Atlases())
         for (const std::string& name : atlas.pictures)
-            if (FitsPattern(names, name) && !atelier.IsTint(name) && (names.ends_with("_Outline") || !name.ends_with("_Outline")) &&
-                known.insert(name).second)
+            if (FitsPattern(names, name) && !atelier.IsTint(name) &&
+                (names.ends_with("_Outline") || !name.ends_with("_Outline")) && known.insert(name).second)
                 chosen.push_back(name);
     if (chosen.empty()) throw std::runtime_error("no picture is called " + names);
 
@@ -191,7 +191,8 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
         const Colour player = Hex(style ? style->player.colour : 0xEE2E64);
         if (!tint.empty()) table.Put(tint, pivot, unit, {.tint = player});
         table.Put(chosen[i], pivot, unit);
-        table.Write(chosen[i], {(cell.left + cell.right) / 2, cell.top + 9}, std::min(13.0, cellWidth / double(chosen[i].size()) * 1.7), {0.85, 0.87, 1, 1});
+        table.Write(chosen[i], {(cell.left + cell.right) / 2, cell.top + 9},
+                    std::min(13.0, cellWidth / double(chosen[i].size()) * 1.7), {0.85, 0.87, 1, 1});
         for (int k = 0; small && k < 3; k++) { // 42 pixels a tile: as it is, as a foreign land, in another player's colour
             const double grey = k == 1 ? 0.5 : 0;
             const Point at{(cell.left + cell.right) / 2 + (k - 1) * 46, cell.bottom - 16};

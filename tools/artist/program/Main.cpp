@@ -2,35 +2,79 @@
 
 #include "base/Format.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <iostream>
+#include <map>
 #include <thread>
 
-/// Draws all pictures of the game. Without arguments it says what it can do.
+/// Draws all pictures of the game from assets/art.
 namespace {
 
+using Arguments = std::vector<std::string>;
+
+/// The build says how many programs may run at once.
 int Jobs()
 {
     const char* wanted = std::getenv("CMAKE_BUILD_PARALLEL_LEVEL");
     return wanted ? std::max(1, std::atoi(wanted)) : int(std::max(1u, std::thread::hardware_concurrency()));
 }
 
-int Run(const std::vector<std::string>& arguments)
+int Check(const Atelier& atelier, const Arguments&)
 {
-    Atelier atelier("assets/art");
-    if (arguments.size() == 3 && arguments[0] == "--sheet") return DrawSheet(atelier, arguments[1], arguments[2], Jobs()), 0;
-    if (arguments.size() > 2 && arguments[0] == "--units")
-        return DrawMuster(atelier, {arguments.begin() + 1, arguments.end() - 1}, arguments.back()), 0;
-    std::cerr << "artist --sheet 'House_*' houses.png\n";
-    return 2;
+    size_t names = 0, cards = 0;
+    for (const CatalogueAtlas& atlas : atelier.Atlases()) {
+        auto undrawn =
+            std::count_if(atlas.pictures.begin(), atlas.pictures.end(), [&](auto& name) { return !atelier.IsDrawn(name); });
+        std::cout << Format("{0}: {1} names, {2} cards\n", atlas.name, atlas.pictures.size(), undrawn);
+        names += atlas.pictures.size();
+        cards += size_t(undrawn);
+    }
+    std::cout << Format("{0:N0} of 1,819 names, {1} cards\n", names, cards);
+    return cards > 0;
 }
+
+int Times(const Atelier& atelier, const Arguments&)
+{
+    std::vector<Cutout> all;
+    for (const CatalogueAtlas& atlas : atelier.Atlases())
+        for (Cutout& cutout : atelier.Draw(atlas.pictures, Jobs())) all.push_back(std::move(cutout));
+    std::sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.seconds > b.seconds; });
+    double sum = 0;
+    for (const Cutout& cutout : all) sum += cutout.seconds;
+    for (size_t i = 0; i < 20; i++) std::cout << Format("{0,6} ms  {1}\n", int(all[i].seconds * 1000), all[i].name);
+    std::cout << Format("{0} s for {1} pictures\n", int(sum), all.size());
+    return 0;
+}
+
+struct Command {
+    const char* name;
+    const char* arguments;
+    size_t least;
+    int (*run)(const Atelier&, const Arguments&);
+};
+const Command COMMANDS[] = {
+    {"--check", "", 0, Check},
+    {"--times", "", 0, Times},
+    {"--sheet", "'House_*' FILE.png", 2,
+     [](const Atelier& atelier, const Arguments& a) { return DrawSheet(atelier, a[0], a[1], Jobs()), 0; }},
+    {"--units", "TRIBE... FILE.png", 2,
+     [](const Atelier& atelier, const Arguments& a) {
+         return DrawMuster(atelier, {a.begin(), a.end() - 1}, a.back()), 0;
+     }},
+};
 
 } // namespace
 
-int main(int count, char** arguments)
+int main(int count, char** words)
 {
     try {
-        return Run({arguments + 1, arguments + count});
+        const Arguments arguments(words + std::min(count, 2), words + count);
+        for (const Command& command : COMMANDS)
+            if (count > 1 && words[1] == std::string_view(command.name) && arguments.size() >= command.least)
+                return command.run(Atelier("assets/art"), arguments);
+        for (const Command& command : COMMANDS) std::cerr << "artist " << command.name << ' ' << command.arguments << '\n';
+        return 2;
     } catch (const std::exception& e) {
         std::cerr << "artist: " << e.what() << '\n';
         return 1;

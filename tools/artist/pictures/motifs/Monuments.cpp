@@ -9,7 +9,10 @@
 namespace {
 
 struct Palette {
-    explicit Palette(const Look& look) : wall(Hex(look.house.wall)), roof(Hex(look.house.roof)), trim(Hex(look.house.trim)), stone(Mix(Hex(look.house.wall), Hex(0xCFC6BA), 0.55)) {}
+    explicit Palette(const Look& look)
+        : wall(Hex(look.house.wall)), roof(Hex(look.house.roof)), trim(Hex(look.house.trim)),
+          stone(Mix(Hex(look.house.wall), Hex(0xCFC6BA), 0.55))
+    {}
     Colour wall, roof, trim, stone;
 };
 
@@ -65,13 +68,17 @@ void DrawTower(Spot d, const Look& look)
 void DrawGate(Spot d, const Look& look)
 {
     Palette p(look);
-    d.Lay(Strip({{-0.260, 0.150}, {-0.060, 0.040}, {0.060, -0.040}, {0.240, -0.140}}, 0.100, 0.090), Hex(0xF7E6C4), {.lift = 0.004, .glow = 0.03});
-    for (double t : {0.1, 0.3, 0.7, 0.9}) d.Line({Point{-0.250, 0.146} + Point{0.480, -0.280} * t, Point{-0.250, 0.146} + Point{0.480, -0.280} * (t + 0.06)}, 0.008, Hex(0xCFA877));
+    d.Lay(Strip({{-0.260, 0.150}, {-0.060, 0.040}, {0.060, -0.040}, {0.240, -0.140}}, 0.100, 0.090), Hex(0xF7E6C4),
+          {.lift = 0.004, .glow = 0.03});
+    for (double t : {0.1, 0.3, 0.7, 0.9})
+        d.Line({Point{-0.250, 0.146} + Point{0.480, -0.280} * t, Point{-0.250, 0.146} + Point{0.480, -0.280} * (t + 0.06)}, 0.008,
+               Hex(0xCFA877));
     Spot back = d.To({-0.120, -0.060}), front = d.To({0.130, 0.080});
     DrawWalls(back, 0.064, 0.240, p.wall);
     DrawRoof(back.To({0, -0.240}, 0.82), look, 0.090);
     Spot beam = d.To({0, -0.210});
-    beam.Lay({{-0.120, -0.070}, {0.130, 0.070}, {0.130, 0.120}, {-0.120, -0.020}}, Lit(p.trim, 0.1), {.lift = 0.010, .rim = 0.004});
+    beam.Lay({{-0.120, -0.070}, {0.130, 0.070}, {0.130, 0.120}, {-0.120, -0.020}}, Lit(p.trim, 0.1),
+             {.lift = 0.010, .rim = 0.004});
     for (double t : {0.2, 0.5, 0.8}) {
         Point q{-0.120 + 0.250 * t, -0.020 + 0.140 * t};
         beam.Line({q, q + Point{0, 0.024}}, 0.004, BOOT);
@@ -87,11 +94,13 @@ void DrawGate(Spot d, const Look& look)
 void DrawTreasury(Spot d, const Look& look)
 {
     Palette p(look);
-    for (int i = 0; i < 3; i++) DrawStep(d.To({0, 0.060 - i * 0.030}), 0.250 - i * 0.034, 0.030, i % 2 ? p.wall : p.stone, p.trim);
+    for (int i = 0; i < 3; i++)
+        DrawStep(d.To({0, 0.060 - i * 0.030}), 0.250 - i * 0.034, 0.030, i % 2 ? p.wall : p.stone, p.trim);
     Spot h = d.To({0, -0.010});
     DrawWalls(h, 0.130, 0.100, p.wall);
     for (int side : {-1, 1})
-        for (double u : {0.06, 0.34, 0.62, 0.90}) h.Line({{side * 0.130 * (1 - u), 0.078 * u - 0.004}, {side * 0.130 * (1 - u), 0.078 * u - 0.096}}, 0.013, p.trim);
+        for (double u : {0.06, 0.34, 0.62, 0.90})
+            h.Line({{side * 0.130 * (1 - u), 0.078 * u - 0.004}, {side * 0.130 * (1 - u), 0.078 * u - 0.096}}, 0.013, p.trim);
     DrawWindow(h, 0.130, 1, 0.40, 0.20, 0.002, 0.066);
     DrawRoof(h.To({0, -0.100}, 1.4), look, 0.112);
     Chance chance(9);
@@ -109,10 +118,19 @@ void DrawBust(Spot d, const Look& look)
     DrawStep(d.To({0, 0.060}), 0.200, 0.030, p.stone, p.trim);
     DrawStep(d.To({0, -0.040}), 0.110, 0.092, p.wall, p.trim);
     for (int side : {-1, 1}) {
-        d.Lay(Moved(Turned({{-0.013, 0.060}, {0.013, 0.060}, {0.013, -0.080}, {0, -0.104}, {-0.013, -0.080}}, side * 40), 0, 0.070), STEEL, {.lift = 0.006, .glow = 0.2});
+        d.Lay(
+            Moved(Turned({{-0.013, 0.060}, {0.013, 0.060}, {0.013, -0.080}, {0, -0.104}, {-0.013, -0.080}}, side * 40), 0, 0.070),
+            STEEL, {.lift = 0.006, .glow = 0.2});
         d.Lay(Moved(Turned(Box(-0.028, 0.036, 0.056, 0.013, 0.004), side * 40), 0, 0.070), GOLD, {.lift = 0.003});
     }
-    d.Lay(Smooth({{-0.120, -0.030}, {-0.100, -0.100}, {-0.040, -0.132}, {0.040, -0.132}, {0.100, -0.100}, {0.120, -0.030}, {0, -0.004}}), Hex(look.player.colour), {.lift = 0.010, .glow = 0.2, .fold = 0.010});
+    d.Lay(Smooth({{-0.120, -0.030},
+                  {-0.100, -0.100},
+                  {-0.040, -0.132},
+                  {0.040, -0.132},
+                  {0.100, -0.100},
+                  {0.120, -0.030},
+                  {0, -0.004}}),
+          Hex(look.player.colour), {.lift = 0.010, .glow = 0.2, .fold = 0.010});
     d.Lay(Strip(Arc({0, -0.040}, 0.120, 0.030, 0, 180, 16), 0.018, 0.018), p.trim, {.lift = 0.004});
     DrawHead(d.To({0, -0.230}, 1.5), look);
 }
@@ -141,12 +159,14 @@ void DrawBeacon(Spot d, const Look& look)
     Palette p(look);
     DrawStep(d.To({0, 0.070}), 0.210, 0.030, p.stone, p.trim);
     DrawStep(d.To({0, 0.040}), 0.140, 0.030, p.wall, p.trim);
-    d.Lay(Joined(Arc({0, 0.030}, 0.062, 0.030, 0, 180), {{-0.048, -0.190}, {0.048, -0.190}}), Lit(p.wall, 0.1), {.lift = 0.010, .fold = 0.018, .print = [&] {
-              for (int i = 0; i < 4; i++) d.Line(Arc({0, -0.010 - i * 0.052}, 0.066, 0.026, 0, 180, 16), 0.016, i % 2 ? p.roof : p.trim);
-          }});
+    d.Lay(Joined(Arc({0, 0.030}, 0.062, 0.030, 0, 180), {{-0.048, -0.190}, {0.048, -0.190}}), Lit(p.wall, 0.1),
+          {.lift = 0.010, .fold = 0.018, .print = [&] {
+               for (int i = 0; i < 4; i++)
+                   d.Line(Arc({0, -0.010 - i * 0.052}, 0.066, 0.026, 0, 180, 16), 0.016, i % 2 ? p.roof : p.trim);
+           }});
     d.Lay(Ellipse(0, -0.192, 0.078, 0.036), p.trim, {.lift = 0.008});
     bool shadows = d.paper.shadows;
-    d.Glow({0, -0.300}, 0.150, Hex(0xFFE9A8, 0.30));
+    d.Glow({0, -0.300}, 0.150, Hex(0xFFE9A8, 0.6));
     d.paper.shadows = false;
     DrawAnimal(d.To({-0.016, -0.196}, 0.88), look);
     d.paper.shadows = shadows;
@@ -157,8 +177,10 @@ void DrawBeacon(Spot d, const Look& look)
 std::span<const Motif> MonumentMotifs()
 {
     static const Motif MOTIFS[] = {
-        {"Monument{level}_{style}", [](const Order& o) {
-             constexpr void (*MONUMENTS[])(Spot, const Look&) = {DrawPavilion, DrawTower, DrawGate, DrawTreasury, DrawBust, DrawTowers, DrawBeacon};
+        {"Monument{level}_{style}",
+         [](const Order& o) {
+             constexpr void (*MONUMENTS[])(Spot, const Look&) = {DrawPavilion, DrawTower,  DrawGate,  DrawTreasury,
+                                                                 DrawBust,     DrawTowers, DrawBeacon};
              MONUMENTS[o.level - 1](o.d, o.look);
          }},
     };

@@ -3,7 +3,8 @@
 #include <cmath>
 #include <map>
 
-void DrawHead(Spot h, const Look& look) {
+void DrawHead(Spot h, const Look& look)
+{
     Colour face = Hex(look.head.face), hat = Hex(look.head.hat), trim = Hex(look.head.trim);
     Cut c{.lift = 0.008, .rim = 0.0035}, flat{.lift = 0, .rim = 0.003};
     auto both = [&](const Shape& s, Colour k, Cut cut) {
@@ -19,24 +20,33 @@ void DrawHead(Spot h, const Look& look) {
     // behind the face
     if (look.head.form == HatForm::Hood || look.head.form == HatForm::Fur)
         h.Lay(look.head.form == HatForm::Fur ? Scallops(0, -0.006, 0.124, 0.122, 14, 0.10)
-                                      : Smooth({{0, -0.150},
-                                                {0.074, -0.088},
-                                                {0.106, 0.0},
-                                                {0.080, 0.082},
-                                                {0, 0.098},
-                                                {-0.080, 0.082},
-                                                {-0.106, 0.0},
-                                                {-0.074, -0.088}}),
+                                             : Smooth({{0, -0.150},
+                                                       {0.074, -0.088},
+                                                       {0.106, 0.0},
+                                                       {0.080, 0.082},
+                                                       {0, 0.098},
+                                                       {-0.080, 0.082},
+                                                       {-0.106, 0.0},
+                                                       {-0.074, -0.088}}),
               hat, c);
     if (look.head.form == HatForm::Ribbons)
         for (double a : {18.0, 42.0, 66.0})
-            h.Lay(Turned(Smooth({{-0.02, -0.062}, {-0.10, -0.082}, {-0.185, -0.060}, {-0.10, -0.048}}), -a + 30), a == 42 ? trim : hat, c);
+            h.Lay(Turned(Smooth({{-0.02, -0.062}, {-0.10, -0.082}, {-0.185, -0.060}, {-0.10, -0.048}}), -a + 30),
+                  a == 42 ? trim : hat, c);
     if (look.head.form == HatForm::Southwester)
-        h.Lay(Smooth({{-0.118, 0.040}, {-0.098, -0.050}, {0, -0.080}, {0.098, -0.050}, {0.118, 0.040}, {0.070, 0.060}, {-0.070, 0.060}}),
+        h.Lay(Smooth({{-0.118, 0.040},
+                      {-0.098, -0.050},
+                      {0, -0.080},
+                      {0.098, -0.050},
+                      {0.118, 0.040},
+                      {0.070, 0.060},
+                      {-0.070, 0.060}}),
               trim, c);
-    if (look.head.form == HatForm::Fin) both(Smooth({{0.070, -0.030}, {0.135, -0.055}, {0.118, -0.010}, {0.132, 0.030}, {0.072, 0.030}}), trim, c);
+    if (look.head.form == HatForm::Fin)
+        both(Smooth({{0.070, -0.030}, {0.135, -0.055}, {0.118, -0.010}, {0.132, 0.030}, {0.072, 0.030}}), trim, c);
     if (look.head.form == HatForm::Beekeeper)
-        h.Lay(Smooth({{-0.112, -0.03}, {0.112, -0.03}, {0.108, 0.070}, {0, 0.092}, {-0.108, 0.070}}), Alpha(Hex(0xFFFFFF), 0.55), c);
+        h.Lay(Smooth({{-0.112, -0.03}, {0.112, -0.03}, {0.108, 0.070}, {0, 0.092}, {-0.108, 0.070}}), Alpha(Hex(0xFFFFFF), 0.55),
+              c);
 
     h.Lay(Smooth({{0, -0.086},
                   {0.064, -0.066},
@@ -55,238 +65,303 @@ void DrawHead(Spot h, const Look& look) {
     h.Line(Arc({0, 0.026}, 0.014, 0.010, 25, 155, 8), 0.005, Hex(0x7A3B3B));
 
     switch (look.head.form) {
-        case HatForm::Lantern:
-            cap(-0.098, hat);
-            h.Lay(Ellipse(0, -0.136, 0.064, 0.052), trim, {.lift = 0.008, .glow = 0.3});
-            for (double u : {-0.6, -0.2, 0.2, 0.6}) h.Line(Arc({0, -0.136}, 0.064 * u, 0.052, 90, 270, 12), 0.0045, hat);
-            h.Lay(Rounded({{-0.028, -0.198}, {0.028, -0.198}, {0.024, -0.180}, {-0.024, -0.180}}, 0.005), hat, c);
-            break;
-        case HatForm::Beekeeper:
-            h.Lay(Smooth({{-0.062, -0.060}, {-0.056, -0.118}, {0, -0.146}, {0.056, -0.118}, {0.062, -0.060}}), hat, c);
-            brim(0.142, -0.056, hat);
-            h.Line(Arc({0, -0.078}, 0.058, 0.012, 0, 180, 10), 0.010, trim);
-            break;
-        case HatForm::Ribbons:
-            cap(-0.106, hat);
-            h.Line(Arc({0, -0.074}, 0.088, 0.018, 10, 170, 12), 0.012, trim);
-            h.Lay(Ellipse(0, -0.084, 0.019, 0.019), Hex(0xE8654A), c);
-            break;
-        case HatForm::Vane:
-            cap(-0.112, hat);
-            h.Lay(Ellipse(-0.034, -0.050, 0.026, 0.022), Hex(0x8FE0D0), {.lift = 0.004, .glow = 0.3});
-            h.Lay(Ellipse(0.034, -0.050, 0.026, 0.022), Hex(0x8FE0D0), {.lift = 0.004, .glow = 0.3});
-            for (int s : {-1, 1}) h.Line(Arc({s * 0.034, -0.050}, 0.026, 0.022, 0, 360, 20), 0.007, Dim(hat, 0.35));
-            h.Line({{0, -0.105}, {0, -0.165}}, 0.008, Dim(hat, 0.3));
-            h.Lay({{-0.066, -0.172}, {0.016, -0.166}, {0.060, -0.196}, {0.060, -0.140}, {0.016, -0.152}}, trim, c);
-            break;
-        case HatForm::Hunter:
-            cap(-0.114, hat);
-            h.Line(Arc({0, -0.052}, 0.092, 0.022, 190, 350, 14), 0.016, trim);
-            both(Strip({{0.058, -0.080}, {0.082, -0.130}, {0.068, -0.180}}, 0.022, 0.005), Hex(0xFFF6E6), c);
-            break;
-        case HatForm::Hood:
-            h.Lay(Smooth({{0, -0.175},
-                          {0.060, -0.105},
-                          {0.098, -0.015},
-                          {0.072, -0.048},
-                          {0, -0.070},
-                          {-0.072, -0.048},
-                          {-0.098, -0.015},
-                          {-0.060, -0.105}}),
-                  hat, c);
-            h.Lay(Smooth({{0, -0.128}, {0.013, -0.104}, {0, -0.086}, {-0.013, -0.104}}), trim, c);
-            break;
-        case HatForm::Southwester:
-            h.Lay(Smooth({{-0.070, -0.050}, {-0.064, -0.108}, {0, -0.136}, {0.064, -0.108}, {0.070, -0.050}}), hat, c);
-            brim(0.118, -0.052, hat);
-            h.Line(Arc({0, -0.070}, 0.066, 0.014, 0, 180, 10), 0.008, trim);
-            break;
-        case HatForm::Bobble:
-            h.Lay(
-                Smooth(
-                    {{-0.094, -0.030}, {-0.076, -0.092}, {-0.030, -0.165}, {0.030, -0.165}, {0.076, -0.092}, {0.094, -0.030}, {0, -0.050}}),
-                hat, {.lift = 0.008, .print = [&] {
-                          for (int i = 0; i < 3; i++)
-                              h.Line(Arc({0, -0.058 - i * 0.036}, 0.094 - i * 0.014, 0.016, 0, 180, 14), 0.009, trim);
-                      }});
-            h.Lay(Scallops(0, -0.180, 0.034, 0.032, 8, 0.16), trim, c);
-            break;
-        case HatForm::Star:
-            cap(-0.104, hat);
-            h.Lay({{-0.060, -0.082}, {0.060, -0.082}, {0.012, -0.205}}, hat, {.lift = 0.006, .fold = 0.010});
-            {
-                Shape s;
-                for (int i = 0; i < 10; i++)
-                    s.push_back({0.014 + (i % 2 ? 0.014 : 0.034) * std::sin(i * M_PI / 5),
-                                 -0.205 - (i % 2 ? 0.014 : 0.034) * std::cos(i * M_PI / 5)});
-                h.Lay(s, trim, c);
-            }
-            for (Point q : {Point{-0.040, -0.066}, {0.046, -0.062}, {0.006, -0.110}}) h.Fill(Ellipse(q.x, q.y, 0.006, 0.006), trim);
-            break;
-        case HatForm::Raft:
-            h.Lay(Smooth({{-0.066, -0.058}, {-0.050, -0.112}, {0, -0.128}, {0.050, -0.112}, {0.066, -0.058}}), hat, c);
-            h.Lay(Ellipse(0, -0.052, 0.140, 0.032), hat, {.lift = 0.010});
-            h.Lay(Ellipse(0, -0.062, 0.070, 0.018), trim, flat);
-            h.Lay(Turned(Smooth({{0, 0}, {0.022, -0.034}, {0, -0.076}, {-0.022, -0.034}}), 32), Hex(0xF0A83C), c);
-            break;
-        case HatForm::Candle:
-            cap(-0.106, hat);
-            h.Line(Arc({0, -0.050}, 0.092, 0.020, 190, 350, 14), 0.010, trim);
-            h.Lay(Rounded({{-0.017, -0.158}, {0.017, -0.158}, {0.020, -0.096}, {-0.020, -0.096}}, 0.005), Hex(0xFFF8EA), c);
-            h.Glow({0, -0.184}, 0.052, Hex(0xFFE07A, 0.7));
-            h.Lay(Smooth({{0, -0.216}, {0.016, -0.180}, {0, -0.158}, {-0.016, -0.180}}), trim, flat);
-            break;
-        case HatForm::Wreath:
-            cap(-0.100, Hex(0xF4E4C0));
-            for (int i = -4; i <= 4; i++) {
-                Point q{i * 0.0235, -0.066 - 0.032 * std::cos(i * 0.34)};
-                h.Lay(i % 2 ? Turned(Smooth({{q.x, q.y - 0.030}, {q.x + 0.015, q.y}, {q.x, q.y + 0.020}, {q.x - 0.015, q.y}}), i * 4)
-                            : Scallops(q.x, q.y, 0.021, 0.021, 5, 0.3),
-                      i % 2   ? hat
-                      : i % 4 ? Hex(0xFFFFFF)
-                              : trim,
-                      {.lift = 0.005});
-            }
-            break;
-        case HatForm::Fin:
-            h.Lay(
-                Smooth(
-                    {{-0.060, -0.060}, {-0.052, -0.120}, {-0.020, -0.190}, {0.012, -0.150}, {0.058, -0.130}, {0.062, -0.060}, {0, -0.078}}),
-                hat, c);
-            for (double x : {-0.026, 0.002, 0.030}) h.Line({{x, -0.080}, {x * 1.1 - 0.006, -0.128}}, 0.006, trim);
-            break;
-        case HatForm::Feelers:
-            both(Strip({{0.030, -0.080}, {0.060, -0.135}, {0.100, -0.165}}, 0.012, 0.008), hat, c);
-            both(Ellipse(0.102, -0.168, 0.018, 0.018), trim, c);
-            cap(-0.106, hat);
-            both(Ellipse(0.040, -0.062, 0.012, 0.009), trim, {.lift = 0.003});
-            break;
-        case HatForm::Fur:
-            cap(-0.100, trim);
-            h.Lay(Strip(Arc({0, -0.006}, 0.098, 0.096, 195, 345, 24), 0.040, 0.040), hat, c);
-            break;
-        case HatForm::Antlers:
-            both(Strip({{0.036, -0.075}, {0.066, -0.125}, {0.060, -0.185}}, 0.017, 0.007), trim, c);
-            both(Strip({{0.062, -0.122}, {0.102, -0.158}}, 0.012, 0.006), trim, c);
-            both(Smooth({{0.070, -0.030}, {0.140, -0.062}, {0.098, 0.012}}), face, c);
-            cap(-0.104, hat);
-            h.Lay(Ellipse(0, -0.080, 0.012, 0.014), trim, {.lift = 0.003});
-            break;
-        case HatForm::Beret: // tilted, with a stalk and a dab of every colour
-            h.Lay(Smooth({{-0.098, -0.050}, {-0.126, -0.098}, {-0.060, -0.150}, {0.050, -0.142}, {0.100, -0.088}, {0.084, -0.046}, {0, -0.062}}), hat, {.lift = 0.008, .glow = 0.2});
-            h.Lay(Strip(Arc({0, -0.022}, 0.088, 0.040, 200, 340, 16), 0.016, 0.016), trim, {.lift = 0.003});
-            h.Line({{-0.012, -0.146}, {-0.006, -0.166}}, 0.009, hat);
-            for (auto [x, y, k] : {std::tuple{-0.070, -0.104, 0xF4A6B4}, {-0.030, -0.122, 0xFFF6E4}, {0.018, -0.112, 0x5FBF8A}}) h.Fill(Ellipse(x, y, 0.012, 0.010), Hex(uint32_t(k)));
-            break;
-        case HatForm::Ink: // a flat cap with a tassel
-            cap(-0.092, hat);
-            h.Lay({{-0.132, -0.108}, {0, -0.154}, {0.132, -0.108}, {0, -0.066}}, Lit(hat, 0.12), {.lift = 0.009, .glow = 0.12});
-            h.Line({{0, -0.110}, {0.092, -0.098}, {0.096, -0.046}}, 0.006, trim);
-            h.Lay(Strip({{0.096, -0.050}, {0.097, -0.018}}, 0.014, 0.020), trim, {.lift = 0.003});
-            for (int side : {-1, 1}) h.Loop(Ellipse(side * 0.032, 0.006, 0.023, 0.023), 0.005, hat); // spectacles
-            h.Line({{-0.009, 0.004}, {0.009, 0.004}}, 0.005, hat);
-            break;
-        case HatForm::Iron: // a helmet with a nose guard and a leather crest
-            h.Lay(Smooth({{0.000, -0.176}, {0.026, -0.140}, {0.010, -0.098}, {-0.020, -0.098}, {-0.030, -0.146}}), trim, c);
-            cap(-0.124, hat);
-            h.Lay(Strip(Arc({0, -0.026}, 0.090, 0.040, 190, 350, 18), 0.022, 0.022), Dim(hat, 0.15), {.lift = 0.004});
-            h.Lay(Rounded({{-0.010, -0.070}, {0.010, -0.070}, {0.008, 0.016}, {-0.008, 0.016}}, 0.004), Lit(hat, 0.15), {.lift = 0.005});
-            for (double x : {-0.062, -0.032, 0.032, 0.062}) h.Fill(Disc({x, -0.058 - (0.06 - std::abs(x)) * 0.25}, 0.005), Lit(hat, 0.6));
-            break;
-        case HatForm::Keys: // a copper cap with the key that winds him up
-            for (double x : {-0.022, 0.022}) h.Loop(Ellipse(x, -0.186, 0.021, 0.018), 0.012, trim);
-            h.Lay(Box(-0.007, -0.170, 0.014, 0.054, 0.003), trim, {.lift = 0.004});
-            cap(-0.120, hat);
-            h.Lay(Strip(Arc({0, -0.026}, 0.090, 0.038, 190, 350, 18), 0.018, 0.018), trim, {.lift = 0.004});
-            for (double x : {-0.060, -0.022, 0.022, 0.060}) h.Fill(Disc({x, -0.062 - (0.06 - std::abs(x)) * 0.15}, 0.0055), Dim(hat, 0.3));
-            h.Loop(Ellipse(0.032, 0.006, 0.026, 0.026), 0.008, trim);
-            break;
-        case HatForm::Bone: // a white mask, pushed up
-            both(Strip({{0.050, -0.120}, {0.092, -0.156}, {0.088, -0.214}}, 0.018, 0.005), trim, c);
-            cap(-0.098, hat);
-            h.Lay(Smooth({{0, -0.176}, {0.060, -0.150}, {0.058, -0.086}, {0, -0.044}, {-0.058, -0.086}, {-0.060, -0.150}}), trim, {.lift = 0.009, .glow = 0.14});
-            for (int side : {-1, 1}) h.Fill(Moved(Turned(Ellipse(0, 0, 0.018, 0.008), 16 * side), side * 0.026, -0.114), hat);
-            for (double y : {-0.148, -0.086}) h.Fill(Disc({0, y}, 0.006), hat);
-            break;
-        case HatForm::Bear: // a pelt whose muzzle shades the face
-            both(Ellipse(0.066, -0.130, 0.030, 0.029), hat, c);
-            both(Ellipse(0.066, -0.128, 0.015, 0.015), trim, {.lift = 0.002});
-            h.Lay(Smooth({{-0.102, 0.000}, {-0.096, -0.078}, {-0.050, -0.132}, {0.050, -0.132}, {0.096, -0.078}, {0.102, 0.000}, {0.060, -0.044}, {0, -0.036}, {-0.060, -0.044}}), hat, {.lift = 0.008, .glow = 0.16});
-            h.Lay(Ellipse(0, -0.066, 0.036, 0.025), trim, {.lift = 0.004});
-            h.Fill(Ellipse(0, -0.076, 0.012, 0.008), INK);
-            for (int side : {-1, 1}) h.Fill(Disc({side * 0.036, -0.098}, 0.006), INK);
-            for (int side : {-1, 1}) h.Lay({{side * 0.022, -0.050}, {side * 0.014, -0.028}, {side * 0.008, -0.048}}, Hex(0xFFF8E8), {.lift = 0.002});
-            break;
-        case HatForm::Tricorn:
-            cap(-0.110, hat);
-            h.Lay(Smooth({{-0.150, -0.104}, {-0.080, -0.084}, {0, -0.118}, {0.080, -0.084}, {0.150, -0.104}, {0.094, -0.036}, {0, -0.050}, {-0.094, -0.036}}), hat, {.lift = 0.009, .glow = 0.16});
-            h.Line(Arc({0, -0.010}, 0.104, 0.036, 205, 335, 18), 0.006, trim);
-            h.Fill(Ellipse(0, -0.074, 0.015, 0.014), trim);
-            h.Fill(Box(-0.008, -0.068, 0.016, 0.012, 0.003), trim);
-            for (int side : {-1, 1}) h.Fill(Disc({side * 0.006, -0.075}, 0.0035), hat);
-            h.Fill(Ellipse(-0.032, 0.006, 0.024, 0.021), hat);
-            h.Line({{-0.082, -0.028}, {-0.032, 0.004}, {0.030, -0.042}}, 0.005, hat);
-            break;
-        case HatForm::Feathers: // a crown of feathers
-            for (int i = -3; i <= 3; i++)
-                h.Lay(Moved(Turned(Leaf(0.118 - std::abs(i) * 0.010, 0.040), i * 21), i * 0.016, -0.062), i % 2 ? trim : hat, {.lift = 0.006, .rim = 0.003});
-            h.Lay(Strip(Arc({0, -0.020}, 0.090, 0.052, 195, 345, 18), 0.024, 0.024), trim, c);
-            h.Lay(Disc({0, -0.072}, 0.013), Hex(0x4FBFE0), {.lift = 0.003, .glow = 0.3});
-            break;
-        case HatForm::Wound: // cloth wound round the head; only the eyes are seen
-            h.Lay(Strip({{0.080, -0.040}, {0.120, -0.062}, {0.156, -0.046}}, 0.020, 0.014), hat, c);
-            h.Lay(Strip({{0.080, -0.040}, {0.118, -0.026}, {0.140, 0.006}}, 0.020, 0.012), Lit(hat, 0.1), c);
-            h.Lay(Smooth({{-0.092, -0.012}, {-0.084, -0.080}, {0, -0.118}, {0.084, -0.080}, {0.092, -0.012}, {0, -0.030}}), hat, c);
-            h.Lay(Smooth({{-0.092, 0.020}, {0, 0.028}, {0.092, 0.020}, {0.070, 0.070}, {0, 0.088}, {-0.070, 0.070}}), hat, c);
-            h.Lay(Strip(Arc({0, -0.020}, 0.088, 0.044, 195, 345, 18), 0.015, 0.015), trim, {.lift = 0.004});
-            h.Lay(Star({0, -0.064}, 4, 0.018, 0.006), WHITE, {.lift = 0.002});
-            break;
-        case HatForm::Green: // a pointed hood and a long feather
-            h.Lay(Moved(Turned(Leaf(0.150, 0.032), 52), 0.030, -0.088), trim, c);
-            h.Lay(Smooth({{-0.088, -0.160}, {-0.030, -0.138}, {0.056, -0.108}, {0.100, -0.020}, {0.060, -0.052}, {0, -0.062}, {-0.060, -0.052}, {-0.100, -0.020}, {-0.084, -0.100}}), hat, {.lift = 0.008, .glow = 0.16});
-            h.Line(Arc({0, -0.016}, 0.096, 0.046, 200, 340, 18), 0.008, trim);
-            break;
-        case HatForm::Skull: // big eyes, no cheeks, a wisp of blue light
-            h.Fill(Ellipse(0, 0.032, 0.075, 0.018), face);
-            for (int side : {-1, 1}) {
-                h.Fill(Ellipse(side * 0.034, 0.000, 0.024, 0.028), hat);
-                h.Fill(Disc({side * 0.034, 0.004}, 0.009), Hex(0x6FD0FF));
-            }
-            h.Fill({{0, 0.016}, {0.007, 0.032}, {-0.007, 0.032}}, hat);
-            for (double x : {-0.024, -0.008, 0.008, 0.024}) h.Line({{x, 0.044}, {x, 0.060}}, 0.005, hat);
-            h.Lay(Smooth({{-0.086, -0.058}, {-0.108, -0.104}, {0, -0.124}, {0.108, -0.104}, {0.086, -0.058}, {0, -0.078}}), hat, c);
-            h.Lay(Smooth({{0, -0.186}, {0.024, -0.146}, {0.010, -0.112}, {-0.016, -0.112}, {-0.022, -0.142}}), Hex(0x6FD0FF), {.lift = 0.004, .glow = 0.3});
-            break;
-        case HatForm::Cat: // a golden mask
-            both({{0.030, -0.084}, {0.076, -0.162}, {0.094, -0.052}}, hat, c);
-            both({{0.048, -0.090}, {0.072, -0.132}, {0.080, -0.070}}, trim, {.lift = 0});
-            h.Lay(Smooth({{-0.096, 0.012}, {-0.090, -0.070}, {0, -0.110}, {0.090, -0.070}, {0.096, 0.012}, {0.050, -0.032}, {0, -0.012}, {-0.050, -0.032}}), hat, {.lift = 0.007, .glow = 0.2});
-            for (double x : {-0.050, 0.0, 0.050}) h.Line({{x, -0.086 + std::abs(x) * 0.4}, {x * 0.86, -0.050 + std::abs(x) * 0.2}}, 0.010, trim);
-            h.Fill({{-0.008, -0.020}, {0.008, -0.020}, {0, -0.010}}, Hex(0xE8707A));
-            break;
-        case HatForm::Toad:
-            both(Disc({0.046, -0.112}, 0.030), hat, c);
-            both(Disc({0.046, -0.114}, 0.018), trim, {.lift = 0.002});
-            both(Ellipse(0.046, -0.114, 0.009, 0.013), INK, {.lift = 0, .rim = 0, .grain = 0});
-            h.Lay(Smooth({{-0.098, -0.016}, {-0.088, -0.078}, {0, -0.104}, {0.088, -0.078}, {0.098, -0.016}, {0, -0.044}}), hat, c);
-            for (Point q : {Point{-0.060, -0.054}, {0.000, -0.074}, {0.056, -0.052}}) h.Lay(Disc(q, 0.009), Lit(hat, 0.25), {.lift = 0.002});
-            break;
-        case HatForm::Midnight: // long ears and a half moon
-            both(Smooth({{0.070, -0.036}, {0.158, -0.084}, {0.098, 0.014}}), face, c);
-            cap(-0.110, hat);
-            h.Lay(Strip(Arc({0, -0.150}, 0.046, 0.044, 20, 160, 18), 0.020, 0.020), trim, {.lift = 0.006, .glow = 0.2});
-            for (double x : {-0.046, 0.046}) h.Fill(Star({x * 1.2, -0.176}, 4, 0.012, 0.004), trim);
-            h.Line(Arc({0, -0.018}, 0.092, 0.044, 200, 340, 18), 0.007, trim);
-            break;
+    case HatForm::Lantern:
+        cap(-0.098, hat);
+        h.Lay(Ellipse(0, -0.136, 0.064, 0.052), trim, {.lift = 0.008, .glow = 0.3});
+        for (double u : {-0.6, -0.2, 0.2, 0.6}) h.Line(Arc({0, -0.136}, 0.064 * u, 0.052, 90, 270, 12), 0.0045, hat);
+        h.Lay(Rounded({{-0.028, -0.198}, {0.028, -0.198}, {0.024, -0.180}, {-0.024, -0.180}}, 0.005), hat, c);
+        break;
+    case HatForm::Beekeeper:
+        h.Lay(Smooth({{-0.062, -0.060}, {-0.056, -0.118}, {0, -0.146}, {0.056, -0.118}, {0.062, -0.060}}), hat, c);
+        brim(0.142, -0.056, hat);
+        h.Line(Arc({0, -0.078}, 0.058, 0.012, 0, 180, 10), 0.010, trim);
+        break;
+    case HatForm::Ribbons:
+        cap(-0.106, hat);
+        h.Line(Arc({0, -0.074}, 0.088, 0.018, 10, 170, 12), 0.012, trim);
+        h.Lay(Ellipse(0, -0.084, 0.019, 0.019), Hex(0xE8654A), c);
+        break;
+    case HatForm::Vane:
+        cap(-0.112, hat);
+        h.Lay(Ellipse(-0.034, -0.050, 0.026, 0.022), Hex(0x8FE0D0), {.lift = 0.004, .glow = 0.3});
+        h.Lay(Ellipse(0.034, -0.050, 0.026, 0.022), Hex(0x8FE0D0), {.lift = 0.004, .glow = 0.3});
+        for (int s : {-1, 1}) h.Line(Arc({s * 0.034, -0.050}, 0.026, 0.022, 0, 360, 20), 0.007, Dim(hat, 0.35));
+        h.Line({{0, -0.105}, {0, -0.165}}, 0.008, Dim(hat, 0.3));
+        h.Lay({{-0.066, -0.172}, {0.016, -0.166}, {0.060, -0.196}, {0.060, -0.140}, {0.016, -0.152}}, trim, c);
+        break;
+    case HatForm::Hunter:
+        cap(-0.114, hat);
+        h.Line(Arc({0, -0.052}, 0.092, 0.022, 190, 350, 14), 0.016, trim);
+        both(Strip({{0.058, -0.080}, {0.082, -0.130}, {0.068, -0.180}}, 0.022, 0.005), Hex(0xFFF6E6), c);
+        break;
+    case HatForm::Hood:
+        h.Lay(Smooth({{0, -0.175},
+                      {0.060, -0.105},
+                      {0.098, -0.015},
+                      {0.072, -0.048},
+                      {0, -0.070},
+                      {-0.072, -0.048},
+                      {-0.098, -0.015},
+                      {-0.060, -0.105}}),
+              hat, c);
+        h.Lay(Smooth({{0, -0.128}, {0.013, -0.104}, {0, -0.086}, {-0.013, -0.104}}), trim, c);
+        break;
+    case HatForm::Southwester:
+        h.Lay(Smooth({{-0.070, -0.050}, {-0.064, -0.108}, {0, -0.136}, {0.064, -0.108}, {0.070, -0.050}}), hat, c);
+        brim(0.118, -0.052, hat);
+        h.Line(Arc({0, -0.070}, 0.066, 0.014, 0, 180, 10), 0.008, trim);
+        break;
+    case HatForm::Bobble:
+        h.Lay(Smooth({{-0.094, -0.030},
+                      {-0.076, -0.092},
+                      {-0.030, -0.165},
+                      {0.030, -0.165},
+                      {0.076, -0.092},
+                      {0.094, -0.030},
+                      {0, -0.050}}),
+              hat, {.lift = 0.008, .print = [&] {
+                        for (int i = 0; i < 3; i++)
+                            h.Line(Arc({0, -0.058 - i * 0.036}, 0.094 - i * 0.014, 0.016, 0, 180, 14), 0.009, trim);
+                    }});
+        h.Lay(Scallops(0, -0.180, 0.034, 0.032, 8, 0.16), trim, c);
+        break;
+    case HatForm::Star:
+        cap(-0.104, hat);
+        h.Lay({{-0.060, -0.082}, {0.060, -0.082}, {0.012, -0.205}}, hat, {.lift = 0.006, .fold = 0.010});
+        {
+            Shape s;
+            for (int i = 0; i < 10; i++)
+                s.push_back({0.014 + (i % 2 ? 0.014 : 0.034) * std::sin(i * M_PI / 5),
+                             -0.205 - (i % 2 ? 0.014 : 0.034) * std::cos(i * M_PI / 5)});
+            h.Lay(s, trim, c);
+        }
+        for (Point q : {Point{-0.040, -0.066}, {0.046, -0.062}, {0.006, -0.110}}) h.Fill(Ellipse(q.x, q.y, 0.006, 0.006), trim);
+        break;
+    case HatForm::Raft:
+        h.Lay(Smooth({{-0.066, -0.058}, {-0.050, -0.112}, {0, -0.128}, {0.050, -0.112}, {0.066, -0.058}}), hat, c);
+        h.Lay(Ellipse(0, -0.052, 0.140, 0.032), hat, {.lift = 0.010});
+        h.Lay(Ellipse(0, -0.062, 0.070, 0.018), trim, flat);
+        h.Lay(Turned(Smooth({{0, 0}, {0.022, -0.034}, {0, -0.076}, {-0.022, -0.034}}), 32), Hex(0xF0A83C), c);
+        break;
+    case HatForm::Candle:
+        cap(-0.106, hat);
+        h.Line(Arc({0, -0.050}, 0.092, 0.020, 190, 350, 14), 0.010, trim);
+        h.Lay(Rounded({{-0.017, -0.158}, {0.017, -0.158}, {0.020, -0.096}, {-0.020, -0.096}}, 0.005), Hex(0xFFF8EA), c);
+        h.Glow({0, -0.184}, 0.052, Hex(0xFFE07A, 0.7));
+        h.Lay(Smooth({{0, -0.216}, {0.016, -0.180}, {0, -0.158}, {-0.016, -0.180}}), trim, flat);
+        break;
+    case HatForm::Wreath:
+        cap(-0.100, Hex(0xF4E4C0));
+        for (int i = -4; i <= 4; i++) {
+            Point q{i * 0.0235, -0.066 - 0.032 * std::cos(i * 0.34)};
+            h.Lay(i % 2 ? Turned(Smooth({{q.x, q.y - 0.030}, {q.x + 0.015, q.y}, {q.x, q.y + 0.020}, {q.x - 0.015, q.y}}), i * 4)
+                        : Scallops(q.x, q.y, 0.021, 0.021, 5, 0.3),
+                  i % 2   ? hat
+                  : i % 4 ? Hex(0xFFFFFF)
+                          : trim,
+                  {.lift = 0.005});
+        }
+        break;
+    case HatForm::Fin:
+        h.Lay(Smooth({{-0.060, -0.060},
+                      {-0.052, -0.120},
+                      {-0.020, -0.190},
+                      {0.012, -0.150},
+                      {0.058, -0.130},
+                      {0.062, -0.060},
+                      {0, -0.078}}),
+              hat, c);
+        for (double x : {-0.026, 0.002, 0.030}) h.Line({{x, -0.080}, {x * 1.1 - 0.006, -0.128}}, 0.006, trim);
+        break;
+    case HatForm::Feelers:
+        both(Strip({{0.030, -0.080}, {0.060, -0.135}, {0.100, -0.165}}, 0.012, 0.008), hat, c);
+        both(Ellipse(0.102, -0.168, 0.018, 0.018), trim, c);
+        cap(-0.106, hat);
+        both(Ellipse(0.040, -0.062, 0.012, 0.009), trim, {.lift = 0.003});
+        break;
+    case HatForm::Fur:
+        cap(-0.100, trim);
+        h.Lay(Strip(Arc({0, -0.006}, 0.098, 0.096, 195, 345, 24), 0.040, 0.040), hat, c);
+        break;
+    case HatForm::Antlers:
+        both(Strip({{0.036, -0.075}, {0.066, -0.125}, {0.060, -0.185}}, 0.017, 0.007), trim, c);
+        both(Strip({{0.062, -0.122}, {0.102, -0.158}}, 0.012, 0.006), trim, c);
+        both(Smooth({{0.070, -0.030}, {0.140, -0.062}, {0.098, 0.012}}), face, c);
+        cap(-0.104, hat);
+        h.Lay(Ellipse(0, -0.080, 0.012, 0.014), trim, {.lift = 0.003});
+        break;
+    case HatForm::Beret: // tilted, with a stalk and a dab of every colour
+        h.Lay(Smooth({{-0.098, -0.050},
+                      {-0.126, -0.098},
+                      {-0.060, -0.150},
+                      {0.050, -0.142},
+                      {0.100, -0.088},
+                      {0.084, -0.046},
+                      {0, -0.062}}),
+              hat, {.lift = 0.008, .glow = 0.2});
+        h.Lay(Strip(Arc({0, -0.022}, 0.088, 0.040, 200, 340, 16), 0.016, 0.016), trim, {.lift = 0.003});
+        h.Line({{-0.012, -0.146}, {-0.006, -0.166}}, 0.009, hat);
+        for (auto [x, y, k] : {std::tuple{-0.070, -0.104, 0xF4A6B4}, {-0.030, -0.122, 0xFFF6E4}, {0.018, -0.112, 0x5FBF8A}})
+            h.Fill(Ellipse(x, y, 0.012, 0.010), Hex(uint32_t(k)));
+        break;
+    case HatForm::Ink: // a flat cap with a tassel
+        cap(-0.092, hat);
+        h.Lay({{-0.132, -0.108}, {0, -0.154}, {0.132, -0.108}, {0, -0.066}}, Lit(hat, 0.12), {.lift = 0.009, .glow = 0.12});
+        h.Line({{0, -0.110}, {0.092, -0.098}, {0.096, -0.046}}, 0.006, trim);
+        h.Lay(Strip({{0.096, -0.050}, {0.097, -0.018}}, 0.014, 0.020), trim, {.lift = 0.003});
+        for (int side : {-1, 1}) h.Loop(Ellipse(side * 0.032, 0.006, 0.023, 0.023), 0.005, hat); // spectacles
+        h.Line({{-0.009, 0.004}, {0.009, 0.004}}, 0.005, hat);
+        break;
+    case HatForm::Iron: // a helmet with a nose guard and a leather crest
+        h.Lay(Smooth({{0.000, -0.176}, {0.026, -0.140}, {0.010, -0.098}, {-0.020, -0.098}, {-0.030, -0.146}}), trim, c);
+        cap(-0.124, hat);
+        h.Lay(Strip(Arc({0, -0.026}, 0.090, 0.040, 190, 350, 18), 0.022, 0.022), Dim(hat, 0.15), {.lift = 0.004});
+        h.Lay(Rounded({{-0.010, -0.070}, {0.010, -0.070}, {0.008, 0.016}, {-0.008, 0.016}}, 0.004), Lit(hat, 0.15),
+              {.lift = 0.005});
+        for (double x : {-0.062, -0.032, 0.032, 0.062})
+            h.Fill(Disc({x, -0.058 - (0.06 - std::abs(x)) * 0.25}, 0.005), Lit(hat, 0.6));
+        break;
+    case HatForm::Keys: // a copper cap with the key that winds him up
+        for (double x : {-0.022, 0.022}) h.Loop(Ellipse(x, -0.186, 0.021, 0.018), 0.012, trim);
+        h.Lay(Box(-0.007, -0.170, 0.014, 0.054, 0.003), trim, {.lift = 0.004});
+        cap(-0.120, hat);
+        h.Lay(Strip(Arc({0, -0.026}, 0.090, 0.038, 190, 350, 18), 0.018, 0.018), trim, {.lift = 0.004});
+        for (double x : {-0.060, -0.022, 0.022, 0.060})
+            h.Fill(Disc({x, -0.062 - (0.06 - std::abs(x)) * 0.15}, 0.0055), Dim(hat, 0.3));
+        h.Loop(Ellipse(0.032, 0.006, 0.026, 0.026), 0.008, trim);
+        break;
+    case HatForm::Bone: // a white mask, pushed up
+        both(Strip({{0.050, -0.120}, {0.092, -0.156}, {0.088, -0.214}}, 0.018, 0.005), trim, c);
+        cap(-0.098, hat);
+        h.Lay(Smooth({{0, -0.176}, {0.060, -0.150}, {0.058, -0.086}, {0, -0.044}, {-0.058, -0.086}, {-0.060, -0.150}}), trim,
+              {.lift = 0.009, .glow = 0.14});
+        for (int side : {-1, 1}) h.Fill(Moved(Turned(Ellipse(0, 0, 0.018, 0.008), 16 * side), side * 0.026, -0.114), hat);
+        for (double y : {-0.148, -0.086}) h.Fill(Disc({0, y}, 0.006), hat);
+        break;
+    case HatForm::Bear: // a pelt whose muzzle shades the face
+        both(Ellipse(0.066, -0.130, 0.030, 0.029), hat, c);
+        both(Ellipse(0.066, -0.128, 0.015, 0.015), trim, {.lift = 0.002});
+        h.Lay(Smooth({{-0.102, 0.000},
+                      {-0.096, -0.078},
+                      {-0.050, -0.132},
+                      {0.050, -0.132},
+                      {0.096, -0.078},
+                      {0.102, 0.000},
+                      {0.060, -0.044},
+                      {0, -0.036},
+                      {-0.060, -0.044}}),
+              hat, {.lift = 0.008, .glow = 0.16});
+        h.Lay(Ellipse(0, -0.066, 0.036, 0.025), trim, {.lift = 0.004});
+        h.Fill(Ellipse(0, -0.076, 0.012, 0.008), INK);
+        for (int side : {-1, 1}) h.Fill(Disc({side * 0.036, -0.098}, 0.006), INK);
+        for (int side : {-1, 1})
+            h.Lay({{side * 0.022, -0.050}, {side * 0.014, -0.028}, {side * 0.008, -0.048}}, Hex(0xFFF8E8), {.lift = 0.002});
+        break;
+    case HatForm::Tricorn:
+        cap(-0.110, hat);
+        h.Lay(Smooth({{-0.150, -0.104},
+                      {-0.080, -0.084},
+                      {0, -0.118},
+                      {0.080, -0.084},
+                      {0.150, -0.104},
+                      {0.094, -0.036},
+                      {0, -0.050},
+                      {-0.094, -0.036}}),
+              hat, {.lift = 0.009, .glow = 0.16});
+        h.Line(Arc({0, -0.010}, 0.104, 0.036, 205, 335, 18), 0.006, trim);
+        h.Fill(Ellipse(0, -0.074, 0.015, 0.014), trim);
+        h.Fill(Box(-0.008, -0.068, 0.016, 0.012, 0.003), trim);
+        for (int side : {-1, 1}) h.Fill(Disc({side * 0.006, -0.075}, 0.0035), hat);
+        h.Fill(Ellipse(-0.032, 0.006, 0.024, 0.021), hat);
+        h.Line({{-0.082, -0.028}, {-0.032, 0.004}, {0.030, -0.042}}, 0.005, hat);
+        break;
+    case HatForm::Feathers: // a crown of feathers
+        for (int i = -3; i <= 3; i++)
+            h.Lay(Moved(Turned(Leaf(0.118 - std::abs(i) * 0.010, 0.040), i * 21), i * 0.016, -0.062), i % 2 ? trim : hat,
+                  {.lift = 0.006, .rim = 0.003});
+        h.Lay(Strip(Arc({0, -0.020}, 0.090, 0.052, 195, 345, 18), 0.024, 0.024), trim, c);
+        h.Lay(Disc({0, -0.072}, 0.013), Hex(0x4FBFE0), {.lift = 0.003, .glow = 0.3});
+        break;
+    case HatForm::Wound: // cloth wound round the head; only the eyes are seen
+        h.Lay(Strip({{0.080, -0.040}, {0.120, -0.062}, {0.156, -0.046}}, 0.020, 0.014), hat, c);
+        h.Lay(Strip({{0.080, -0.040}, {0.118, -0.026}, {0.140, 0.006}}, 0.020, 0.012), Lit(hat, 0.1), c);
+        h.Lay(Smooth({{-0.092, -0.012}, {-0.084, -0.080}, {0, -0.118}, {0.084, -0.080}, {0.092, -0.012}, {0, -0.030}}), hat, c);
+        h.Lay(Smooth({{-0.092, 0.020}, {0, 0.028}, {0.092, 0.020}, {0.070, 0.070}, {0, 0.088}, {-0.070, 0.070}}), hat, c);
+        h.Lay(Strip(Arc({0, -0.020}, 0.088, 0.044, 195, 345, 18), 0.015, 0.015), trim, {.lift = 0.004});
+        h.Lay(Star({0, -0.064}, 4, 0.018, 0.006), WHITE, {.lift = 0.002});
+        break;
+    case HatForm::Green: // a pointed hood and a long feather
+        h.Lay(Moved(Turned(Leaf(0.150, 0.032), 52), 0.030, -0.088), trim, c);
+        h.Lay(Smooth({{-0.088, -0.160},
+                      {-0.030, -0.138},
+                      {0.056, -0.108},
+                      {0.100, -0.020},
+                      {0.060, -0.052},
+                      {0, -0.062},
+                      {-0.060, -0.052},
+                      {-0.100, -0.020},
+                      {-0.084, -0.100}}),
+              hat, {.lift = 0.008, .glow = 0.16});
+        h.Line(Arc({0, -0.016}, 0.096, 0.046, 200, 340, 18), 0.008, trim);
+        break;
+    case HatForm::Skull: // big eyes, no cheeks, a wisp of blue light
+        h.Fill(Ellipse(0, 0.032, 0.075, 0.018), face);
+        for (int side : {-1, 1}) {
+            h.Fill(Ellipse(side * 0.034, 0.000, 0.024, 0.028), hat);
+            h.Fill(Disc({side * 0.034, 0.004}, 0.009), Hex(0x6FD0FF));
+        }
+        h.Fill({{0, 0.016}, {0.007, 0.032}, {-0.007, 0.032}}, hat);
+        for (double x : {-0.024, -0.008, 0.008, 0.024}) h.Line({{x, 0.044}, {x, 0.060}}, 0.005, hat);
+        h.Lay(Smooth({{-0.086, -0.058}, {-0.108, -0.104}, {0, -0.124}, {0.108, -0.104}, {0.086, -0.058}, {0, -0.078}}), hat, c);
+        h.Lay(Smooth({{0, -0.186}, {0.024, -0.146}, {0.010, -0.112}, {-0.016, -0.112}, {-0.022, -0.142}}), Hex(0x6FD0FF),
+              {.lift = 0.004, .glow = 0.3});
+        break;
+    case HatForm::Cat: // a golden mask
+        both({{0.030, -0.084}, {0.076, -0.162}, {0.094, -0.052}}, hat, c);
+        both({{0.048, -0.090}, {0.072, -0.132}, {0.080, -0.070}}, trim, {.lift = 0});
+        h.Lay(Smooth({{-0.096, 0.012},
+                      {-0.090, -0.070},
+                      {0, -0.110},
+                      {0.090, -0.070},
+                      {0.096, 0.012},
+                      {0.050, -0.032},
+                      {0, -0.012},
+                      {-0.050, -0.032}}),
+              hat, {.lift = 0.007, .glow = 0.2});
+        for (double x : {-0.050, 0.0, 0.050})
+            h.Line({{x, -0.086 + std::abs(x) * 0.4}, {x * 0.86, -0.050 + std::abs(x) * 0.2}}, 0.010, trim);
+        h.Fill({{-0.008, -0.020}, {0.008, -0.020}, {0, -0.010}}, Hex(0xE8707A));
+        break;
+    case HatForm::Toad:
+        both(Disc({0.046, -0.112}, 0.030), hat, c);
+        both(Disc({0.046, -0.114}, 0.018), trim, {.lift = 0.002});
+        both(Ellipse(0.046, -0.114, 0.009, 0.013), INK, {.lift = 0, .rim = 0, .grain = 0});
+        h.Lay(Smooth({{-0.098, -0.016}, {-0.088, -0.078}, {0, -0.104}, {0.088, -0.078}, {0.098, -0.016}, {0, -0.044}}), hat, c);
+        for (Point q : {Point{-0.060, -0.054}, {0.000, -0.074}, {0.056, -0.052}})
+            h.Lay(Disc(q, 0.009), Lit(hat, 0.25), {.lift = 0.002});
+        break;
+    case HatForm::Midnight: // long ears and a half moon
+        both(Smooth({{0.070, -0.036}, {0.158, -0.084}, {0.098, 0.014}}), face, c);
+        cap(-0.110, hat);
+        h.Lay(Strip(Arc({0, -0.150}, 0.046, 0.044, 20, 160, 18), 0.020, 0.020), trim, {.lift = 0.006, .glow = 0.2});
+        for (double x : {-0.046, 0.046}) h.Fill(Star({x * 1.2, -0.176}, 4, 0.012, 0.004), trim);
+        h.Line(Arc({0, -0.018}, 0.092, 0.044, 200, 340, 18), 0.007, trim);
+        break;
     }
 }
-
 
 namespace {
 
 Shape Face()
 {
-    return Smooth({{0, -0.086}, {0.064, -0.066}, {0.088, -0.004}, {0.068, 0.056}, {0, 0.078}, {-0.068, 0.056}, {-0.088, -0.004}, {-0.064, -0.066}});
+    return Smooth({{0, -0.086},
+                   {0.064, -0.066},
+                   {0.088, -0.004},
+                   {0.068, 0.056},
+                   {0, 0.078},
+                   {-0.068, 0.056},
+                   {-0.088, -0.004},
+                   {-0.064, -0.066}});
 }
 
 /// Somebody without a tribe: a paper face, asleep, calm or made of tin.
@@ -301,21 +376,26 @@ void DrawPlainHead(Spot h, bool dead, bool robot)
         h.Lay(Box(-0.068, -0.036, 0.136, 0.060, 0.028), Hex(0x2B2D5E), {.lift = 0, .rim = -0.003});
         for (int side : {-1, 1}) h.Lay(Disc({side * 0.032, -0.006}, 0.016), Hex(0x6FE0FF), {.lift = 0, .glow = 0.3});
         for (int i = -2; i <= 2; i++) h.Line({{i * 0.014, 0.040}, {i * 0.014, 0.056}}, 0.006, Dim(face, 0.4));
-        for (Point p : {Point{-0.074, -0.068}, {0.074, -0.068}, {-0.074, 0.058}, {0.074, 0.058}}) h.Fill(Disc(p, 0.005), Dim(face, 0.3));
+        for (Point p : {Point{-0.074, -0.068}, {0.074, -0.068}, {-0.074, 0.058}, {0.074, 0.058}})
+            h.Fill(Disc(p, 0.005), Dim(face, 0.3));
         return;
     }
     h.Lay(Face(), face, {.lift = 0.009});
     for (int side : {-1, 1}) {
         if (dead)
-            for (int turn : {-45, 45}) h.Line(Turned({{side * 0.034 - 0.014, 0.000}, {side * 0.034 + 0.014, 0.000}}, turn, {side * 0.034, 0.000}), 0.008, INK);
+            for (int turn : {-45, 45})
+                h.Line(Turned({{side * 0.034 - 0.014, 0.000}, {side * 0.034 + 0.014, 0.000}}, turn, {side * 0.034, 0.000}), 0.008,
+                       INK);
         else {
             h.Fill(Ellipse(side * 0.032, 0.006, 0.0115, 0.0155), INK);
             h.Fill(Ellipse(side * 0.032 - 0.003, 0.000, 0.004, 0.005), {1, 1, 1, 0.9});
             h.Fill(Ellipse(side * 0.053, 0.031, 0.016, 0.010), Hex(0xE8504C, 0.25));
         }
     }
-    if (dead) h.Line(Arc({0, 0.046}, 0.016, 0.010, 205, 335, 8), 0.006, INK);
-    else h.Line({{-0.012, 0.036}, {0.012, 0.036}}, 0.005, Hex(0x7A3B3B));
+    if (dead)
+        h.Line(Arc({0, 0.046}, 0.016, 0.010, 205, 335, 8), 0.006, INK);
+    else
+        h.Line({{-0.012, 0.036}, {0.012, 0.036}}, 0.005, Hex(0x7A3B3B));
 }
 
 // ------------------------------------------------------------------------------------------------ coats
@@ -328,9 +408,10 @@ struct Trim {
 Trim TrimOf(const Order& o)
 {
     static const std::map<std::string_view, std::pair<uint32_t, uint32_t>> TRIMS{
-        {"mekanu", {0xD9A441, 0x8A5A3C}},  {"arty", {0xF2C14E, 0x3E8ED0}},  {"ursarok", {0x6B4632, 0xB98A62}}, {"darkelf", {0x2B2350, 0x8FB4F0}},
-        {"ikarus", {0xF4F0E4, 0xE8A23C}},  {"mercenary", {0x7C8496, 0x8A5A3C}}, {"ninja", {0x23244E, 0xA493F5}}, {"pirate", {0x2B2B3A, 0xFFD36B}},
-        {"ranger", {0x4E7A4A, 0xE8C46A}},  {"scholar", {0xF2E2BE, 0x2E3F6E}}, {"sfinx", {0xD9B45A, 0x2F7F84}},  {"skeleton", {0xF4F0E6, 0x2F3448}},
+        {"mekanu", {0xD9A441, 0x8A5A3C}},  {"arty", {0xF2C14E, 0x3E8ED0}},   {"ursarok", {0x6B4632, 0xB98A62}},
+        {"darkelf", {0x2B2350, 0x8FB4F0}}, {"ikarus", {0xF4F0E4, 0xE8A23C}}, {"mercenary", {0x7C8496, 0x8A5A3C}},
+        {"ninja", {0x23244E, 0xA493F5}},   {"pirate", {0x2B2B3A, 0xFFD36B}}, {"ranger", {0x4E7A4A, 0xE8C46A}},
+        {"scholar", {0xF2E2BE, 0x2E3F6E}}, {"sfinx", {0xD9B45A, 0x2F7F84}},  {"skeleton", {0xF4F0E6, 0x2F3448}},
         {"swamp", {0x5E7A3C, 0xC9D84E}},   {"orvaz", {0xF4EBDD, 0x6E4A6A}}};
     auto found = TRIMS.find(o.skin);
     if (found == TRIMS.end()) return {};
@@ -347,18 +428,24 @@ void DrawSkinPrint(Spot d, const Order& o)
             d.Fill(Disc(p, 0.007), t.second);
         }
     } else if (o.skin == "arty") {
-        for (auto [x, y, k] : {std::tuple{-0.040, 0.010, 0xF2C14E}, {0.012, -0.004, 0x3E8ED0}, {0.034, 0.044, 0x5FBF8A}, {-0.018, 0.052, 0xFFF6E4}})
+        for (auto [x, y, k] : {std::tuple{-0.040, 0.010, 0xF2C14E},
+                               {0.012, -0.004, 0x3E8ED0},
+                               {0.034, 0.044, 0x5FBF8A},
+                               {-0.018, 0.052, 0xFFF6E4}})
             d.Fill(Scallops(x, y, 0.017, 0.014, 5, 0.3, x * 90), Hex(uint32_t(k)));
     } else if (o.skin == "ursarok")
         for (double x : {-0.036, -0.012, 0.012, 0.036}) d.Fill({{x - 0.006, -0.006}, {x + 0.006, -0.006}, {x, 0.018}}, CREAM);
     else if (o.skin == "darkelf")
-        for (Point p : {Point{-0.034, 0.006}, {0.020, 0.018}, {-0.010, 0.046}, {0.044, 0.052}}) d.Fill(Star(p, 4, 0.014, 0.005), t.second);
+        for (Point p : {Point{-0.034, 0.006}, {0.020, 0.018}, {-0.010, 0.046}, {0.044, 0.052}})
+            d.Fill(Star(p, 4, 0.014, 0.005), t.second);
     else if (o.skin == "ikarus")
-        for (int i = -2; i <= 2; i++) d.Fill(Moved(Turned(Leaf(0.050, 0.024), 180 - i * 16), i * 0.019, -0.012), i % 2 ? t.second : t.edge);
+        for (int i = -2; i <= 2; i++)
+            d.Fill(Moved(Turned(Leaf(0.050, 0.024), 180 - i * 16), i * 0.019, -0.012), i % 2 ? t.second : t.edge);
     else if (o.skin == "mercenary" || o.skin == "pirate") {
         if (o.skin == "mercenary")
             for (int side : {-1, 1}) d.Line({{side * -0.050, -0.030}, {side * 0.070, 0.060}}, 0.012, t.second);
-        else d.Line({{-0.10, 0.040}, {0.10, 0.040}}, 0.019, t.edge);
+        else
+            d.Line({{-0.10, 0.040}, {0.10, 0.040}}, 0.019, t.edge);
         d.Fill(Box(-0.015, 0.002 + (o.skin == "pirate" ? 0.024 : 0), 0.030, 0.028, 0.005), t.edge.r > 0.3 ? t.edge : t.second);
         d.Fill(Box(-0.007, 0.010 + (o.skin == "pirate" ? 0.024 : 0), 0.014, 0.012, 0.002), BOOT);
     } else if (o.skin == "ninja") {
@@ -366,18 +453,24 @@ void DrawSkinPrint(Spot d, const Order& o)
         d.Line({{-0.10, 0.044}, {0.10, 0.044}}, 0.014, t.second);
     } else if (o.skin == "ranger")
         for (int i = 0; i < 3; i++)
-            for (int side : {-1, 1}) d.Line({{side * -0.014, i * 0.020 - 0.010}, {side * 0.014, i * 0.020 + 0.008}}, 0.005, t.second);
+            for (int side : {-1, 1})
+                d.Line({{side * -0.014, i * 0.020 - 0.010}, {side * 0.014, i * 0.020 + 0.008}}, 0.005, t.second);
     else if (o.skin == "scholar") {
-        for (int side : {-1, 1}) d.Fill({{side * 0.010, -0.030}, {side * 0.032, -0.030}, {side * 0.040, 0.100}, {side * 0.016, 0.100}}, t.edge);
+        for (int side : {-1, 1})
+            d.Fill({{side * 0.010, -0.030}, {side * 0.032, -0.030}, {side * 0.040, 0.100}, {side * 0.016, 0.100}}, t.edge);
         for (int side : {-1, 1}) d.Line({{side * 0.020, 0.070}, {side * 0.036, 0.070}}, 0.006, t.second);
     } else if (o.skin == "sfinx") {
         d.Line(Arc({0, -0.040}, 0.062, 0.052, 20, 160, 16), 0.022, t.edge);
-        for (int i = 0; i < 6; i++) d.Fill(Disc({0.062 * std::cos((34 + i * 22.4) * M_PI / 180), -0.040 + 0.052 * std::sin((34 + i * 22.4) * M_PI / 180)}, 0.006), t.second);
+        for (int i = 0; i < 6; i++)
+            d.Fill(Disc({0.062 * std::cos((34 + i * 22.4) * M_PI / 180), -0.040 + 0.052 * std::sin((34 + i * 22.4) * M_PI / 180)},
+                        0.006),
+                   t.second);
     } else if (o.skin == "skeleton") {
         d.Line({{0, -0.020}, {0, 0.048}}, 0.007, t.edge);
         for (int i = 0; i < 3; i++) d.Line(Arc({0, i * 0.020 - 0.022}, 0.036 - i * 0.005, 0.016, 15, 165, 12), 0.008, t.edge);
     } else if (o.skin == "orvaz")
-        for (int i = -2; i <= 2; i++) d.Fill(Moved(Turned(Leaf(0.036, 0.013), 180 - i * 14), i * 0.017, -0.018 - std::abs(i) * 0.006), t.edge);
+        for (int i = -2; i <= 2; i++)
+            d.Fill(Moved(Turned(Leaf(0.036, 0.013), 180 - i * 14), i * 0.017, -0.018 - std::abs(i) * 0.006), t.edge);
     else if (o.skin == "swamp")
         for (Point p : {Point{-0.028, 0.008}, {0.020, 0.028}, {-0.006, 0.056}}) {
             d.Fill(Ellipse(p.x, p.y, 0.017, 0.012), t.edge);
@@ -394,10 +487,20 @@ void DrawBoots(Spot d)
 void DrawCoat(Spot d, const Order& o)
 {
     Trim t = TrimOf(o);
-    d.LayTinted(Smooth({{-0.046, -0.205}, {0.046, -0.205}, {0.068, -0.125}, {0.104, -0.036}, {0.050, -0.018}, {0, -0.014}, {-0.050, -0.018}, {-0.104, -0.036}, {-0.068, -0.125}}),
+    d.LayTinted(Smooth({{-0.046, -0.205},
+                        {0.046, -0.205},
+                        {0.068, -0.125},
+                        {0.104, -0.036},
+                        {0.050, -0.018},
+                        {0, -0.014},
+                        {-0.050, -0.018},
+                        {-0.104, -0.036},
+                        {-0.068, -0.125}}),
                 {.lift = 0.007, .fold = 0.006, .print = [&] {
                      d.Line(Arc({0, -0.062}, 0.114, 0.030, 0, 180, 20), 0.014, t.edge);
-                     for (int i = -3; i <= 3; i++) d.Fill(Ellipse(i * 0.027, -0.042 + 0.030 * std::sqrt(1 - i * i / 14.0), 0.005, 0.005), o.skin.empty() ? CREAM : t.second);
+                     for (int i = -3; i <= 3; i++)
+                         d.Fill(Ellipse(i * 0.027, -0.042 + 0.030 * std::sqrt(1 - i * i / 14.0), 0.005, 0.005),
+                                o.skin.empty() ? CREAM : t.second);
                      DrawSkinPrint(d.To({0, -0.135}), o);
                  }});
 }
@@ -415,7 +518,8 @@ void DrawCollar(Spot d, const Order& o)
     Trim t = TrimOf(o);
     if (o.skin == "ursarok" || o.skin == "ikarus") // fur or down
         return d.Lay(Scallops(0, -0.194, 0.072, 0.036, 10, 0.16), t.edge, {.lift = 0.005});
-    d.Lay(Smooth({{-0.054, -0.205}, {0, -0.222}, {0.054, -0.205}, {0.046, -0.176}, {0, -0.158}, {-0.046, -0.176}}), t.edge, {.lift = 0.004});
+    d.Lay(Smooth({{-0.054, -0.205}, {0, -0.222}, {0.054, -0.205}, {0.046, -0.176}, {0, -0.158}, {-0.046, -0.176}}), t.edge,
+          {.lift = 0.004});
 }
 
 constexpr Point RIGHT_HAND{0.120, -0.126}, LEFT_HAND{-0.094, -0.098};
@@ -425,7 +529,9 @@ void DrawDefault(const Order& o)
     Spot d = o.d;
     if (o.skin == "ikarus") // folded wings
         for (int side : {-1, 1})
-            for (double a : {118.0, 140.0, 162.0}) d.Lay(Moved(Turned(Leaf(0.150, 0.046), side * a), side * 0.040, -0.180), a == 140 ? CREAM : Hex(0xE8A23C), {.lift = 0.005});
+            for (double a : {118.0, 140.0, 162.0})
+                d.Lay(Moved(Turned(Leaf(0.150, 0.046), side * a), side * 0.040, -0.180), a == 140 ? CREAM : Hex(0xE8A23C),
+                      {.lift = 0.005});
     DrawBoots(d);
     DrawCoat(d, o);
     DrawArm(d, {{0.048, -0.175}, {0.090, -0.145}, RIGHT_HAND});
@@ -440,10 +546,22 @@ void DrawGiant(const Order& o)
     Trim t = TrimOf(o);
     for (double x : {-0.074, 0.078}) d.Lay(Ellipse(x, -0.020, 0.062, 0.034), BOOT, {.lift = 0.006});
     for (double x : {-0.070, 0.074}) d.Lay(Box(x - 0.046, -0.100, 0.092, 0.074, 0.020), Dim(CREAM, 0.18), {.lift = 0.005});
-    d.LayTinted(Smooth({{-0.070, -0.420}, {0.080, -0.420}, {0.160, -0.340}, {0.176, -0.180}, {0.184, -0.072}, {0.080, -0.050}, {0, -0.046}, {-0.080, -0.050}, {-0.180, -0.072}, {-0.168, -0.180}, {-0.150, -0.340}}),
+    d.LayTinted(Smooth({{-0.070, -0.420},
+                        {0.080, -0.420},
+                        {0.160, -0.340},
+                        {0.176, -0.180},
+                        {0.184, -0.072},
+                        {0.080, -0.050},
+                        {0, -0.046},
+                        {-0.080, -0.050},
+                        {-0.180, -0.072},
+                        {-0.168, -0.180},
+                        {-0.150, -0.340}}),
                 {.lift = 0.010, .fold = 0.016, .print = [&] {
                      d.Line(Arc({0, -0.130}, 0.200, 0.060, 0, 180, 24), 0.024, t.edge);
-                     for (int i = -4; i <= 4; i++) d.Fill(Ellipse(i * 0.036, -0.100 + 0.060 * std::sqrt(1 - i * i / 26.0), 0.008, 0.008), o.skin.empty() ? CREAM : t.second);
+                     for (int i = -4; i <= 4; i++)
+                         d.Fill(Ellipse(i * 0.036, -0.100 + 0.060 * std::sqrt(1 - i * i / 26.0), 0.008, 0.008),
+                                o.skin.empty() ? CREAM : t.second);
                      DrawSkinPrint(d.To({0.005, -0.300}, 1.8), o);
                  }});
     d.Lay(Strip(Arc({0.004, -0.260}, 0.170, 0.050, 12, 168, 24), 0.030, 0.030), Hex(0x8A5A3C), {.lift = 0.004});
@@ -454,8 +572,9 @@ void DrawGiant(const Order& o)
         d.Lay(Strip({{side * 0.190, -0.196}, {side * 0.240, -0.188}}, 0.030, 0.030), t.edge, {.lift = 0.004});
         d.Lay(Ellipse(side * 0.216, -0.150, 0.050, 0.046), CREAM, {.lift = 0.007});
     }
-    d.Lay(o.skin == "ursarok" || o.skin == "ikarus" ? Scallops(0.004, -0.400, 0.130, 0.056, 13, 0.14)
-                                                   : Smooth({{-0.100, -0.416}, {0, -0.442}, {0.108, -0.416}, {0.090, -0.366}, {0.004, -0.336}, {-0.082, -0.366}}),
+    d.Lay(o.skin == "ursarok" || o.skin == "ikarus"
+              ? Scallops(0.004, -0.400, 0.130, 0.056, 13, 0.14)
+              : Smooth({{-0.100, -0.416}, {0, -0.442}, {0.108, -0.416}, {0.090, -0.366}, {0.004, -0.336}, {-0.082, -0.366}}),
           t.edge, {.lift = 0.006});
 }
 
@@ -465,15 +584,26 @@ void DrawCloak(const Order& o)
     Spot d = o.d;
     Trim t = TrimOf(o);
     DrawBoots(d);
-    d.LayTinted(Smooth({{-0.050, -0.210}, {0.050, -0.210}, {0.104, -0.130}, {0.122, -0.020}, {0.060, -0.010}, {0.010, -0.020}, {-0.050, -0.010}, {-0.122, -0.020}, {-0.104, -0.130}}),
+    d.LayTinted(Smooth({{-0.050, -0.210},
+                        {0.050, -0.210},
+                        {0.104, -0.130},
+                        {0.122, -0.020},
+                        {0.060, -0.010},
+                        {0.010, -0.020},
+                        {-0.050, -0.010},
+                        {-0.122, -0.020},
+                        {-0.104, -0.130}}),
                 {.lift = 0.008, .fold = 0.016, .print = [&] {
                      d.Line({{0.010, -0.200}, {0.016, -0.100}, {0.008, -0.010}}, 0.012, t.edge);
                      d.Line(Arc({0, -0.050}, 0.136, 0.034, 0, 180, 20), 0.010, t.edge);
                      if (o.skin.empty())
-                         for (Point p : {Point{-0.060, -0.100}, {0.062, -0.080}, {-0.030, -0.060}}) d.Fill(Star(p, 4, 0.013, 0.004), {1, 1, 1, 0.7});
-                     else DrawSkinPrint(d.To({-0.030, -0.120}), o);
+                         for (Point p : {Point{-0.060, -0.100}, {0.062, -0.080}, {-0.030, -0.060}})
+                             d.Fill(Star(p, 4, 0.013, 0.004), {1, 1, 1, 0.7});
+                     else
+                         DrawSkinPrint(d.To({-0.030, -0.120}), o);
                  }});
-    d.LayTinted(Smooth({{-0.078, -0.196}, {0, -0.236}, {0.078, -0.196}, {0.082, -0.150}, {0, -0.124}, {-0.082, -0.150}}), {.lift = 0.007, .glow = 0.16});
+    d.LayTinted(Smooth({{-0.078, -0.196}, {0, -0.236}, {0.078, -0.196}, {0.082, -0.150}, {0, -0.124}, {-0.082, -0.150}}),
+                {.lift = 0.007, .glow = 0.16});
     d.Lay(Disc({0.010, -0.146}, 0.015), t.second, {.lift = 0.004, .glow = 0.3});
 }
 
@@ -484,10 +614,22 @@ void DrawDagger(const Order& o)
     Trim t = TrimOf(o);
     for (double x : {-0.034, 0.036}) d.Lay(Strip({{x, -0.080}, {x, -0.020}}, 0.040, 0.034), Hex(0x5A5478), {.lift = 0.004});
     DrawBoots(d);
-    d.LayTinted(Smooth({{-0.044, -0.205}, {0.044, -0.205}, {0.066, -0.130}, {0.082, -0.068}, {0.030, -0.054}, {0, -0.066}, {-0.030, -0.054}, {-0.082, -0.068}, {-0.066, -0.130}}),
-                {.lift = 0.007, .fold = 0.006, .print = [&] { DrawSkinPrint(d.To({0, -0.150}, 0.8), o); }});
-    d.Lay(Strip({{-0.066, -0.108}, {0, -0.098}, {0.066, -0.108}}, 0.020, 0.020), o.skin.empty() ? Hex(0x8A5A3C) : t.edge, {.lift = 0.004});
-    for (double x : {-0.040, -0.014, 0.014}) d.Lay({{x - 0.006, -0.100}, {x + 0.006, -0.100}, {x, -0.068}}, STEEL, {.lift = 0.003});
+    d.LayTinted(Smooth({{-0.044, -0.205},
+                        {0.044, -0.205},
+                        {0.066, -0.130},
+                        {0.082, -0.068},
+                        {0.030, -0.054},
+                        {0, -0.066},
+                        {-0.030, -0.054},
+                        {-0.082, -0.068},
+                        {-0.066, -0.130}}),
+                {.lift = 0.007, .fold = 0.006, .print = [&] {
+                     DrawSkinPrint(d.To({0, -0.150}, 0.8), o);
+                 }});
+    d.Lay(Strip({{-0.066, -0.108}, {0, -0.098}, {0.066, -0.108}}, 0.020, 0.020), o.skin.empty() ? Hex(0x8A5A3C) : t.edge,
+          {.lift = 0.004});
+    for (double x : {-0.040, -0.014, 0.014})
+        d.Lay({{x - 0.006, -0.100}, {x + 0.006, -0.100}, {x, -0.068}}, STEEL, {.lift = 0.003});
     DrawArm(d, {{0.046, -0.175}, {0.090, -0.150}, RIGHT_HAND}, 0.040);
     DrawArm(d, {{-0.046, -0.175}, {-0.092, -0.150}, {-0.112, -0.116}}, 0.040);
     DrawCollar(d, o);
@@ -498,7 +640,13 @@ void DrawPriest(const Order& o)
 {
     Spot d = o.d;
     Trim t = TrimOf(o);
-    d.LayTinted(Smooth({{-0.046, -0.208}, {0.046, -0.208}, {0.072, -0.120}, {0.100, -0.036}, {0, -0.022}, {-0.100, -0.036}, {-0.072, -0.120}}),
+    d.LayTinted(Smooth({{-0.046, -0.208},
+                        {0.046, -0.208},
+                        {0.072, -0.120},
+                        {0.100, -0.036},
+                        {0, -0.022},
+                        {-0.100, -0.036},
+                        {-0.072, -0.120}}),
                 {.lift = 0.007, .fold = 0.006, .print = [&] {
                      d.Line({{0, -0.200}, {0, -0.010}}, 0.026, t.edge);
                      for (int i = 0; i < 4; i++) d.Fill(Star({0, -0.162 + i * 0.036}, 4, 0.012, 0.005), t.second);
@@ -506,7 +654,13 @@ void DrawPriest(const Order& o)
                  }});
     for (int side : {-1, 1}) {
         Point hand = side > 0 ? RIGHT_HAND : Point{-0.104, -0.110};
-        d.LayTinted(Smooth({{side * 0.040, -0.196}, {side * 0.076, -0.176}, {hand.x + side * 0.010, hand.y - 0.014}, {hand.x + side * 0.004, hand.y + 0.046}, {hand.x - side * 0.034, hand.y + 0.024}, {side * 0.044, -0.130}}), {.lift = 0.007, .glow = 0.14});
+        d.LayTinted(Smooth({{side * 0.040, -0.196},
+                            {side * 0.076, -0.176},
+                            {hand.x + side * 0.010, hand.y - 0.014},
+                            {hand.x + side * 0.004, hand.y + 0.046},
+                            {hand.x - side * 0.034, hand.y + 0.024},
+                            {side * 0.044, -0.130}}),
+                    {.lift = 0.007, .glow = 0.14});
         DrawMitten(d, hand);
     }
     DrawCollar(d, o);
@@ -526,13 +680,26 @@ void DrawPriestLegs(const Order& o)
 
 void DrawHorse(Spot d, Colour coat, Colour mane)
 {
-    for (double x : {-0.078, 0.052}) d.Lay(Strip({{x + 0.016, -0.09}, {x + 0.024, -0.012}}, 0.036, 0.028), Dim(coat, 0.24), {.lift = 0.004});
+    for (double x : {-0.078, 0.052})
+        d.Lay(Strip({{x + 0.016, -0.09}, {x + 0.024, -0.012}}, 0.036, 0.028), Dim(coat, 0.24), {.lift = 0.004});
     d.Lay(Strip({{-0.115, -0.150}, {-0.168, -0.122}, {-0.172, -0.050}}, 0.030, 0.056), mane, {.lift = 0.006});
-    d.Lay(Smooth({{-0.125, -0.165}, {-0.02, -0.150}, {0.065, -0.175}, {0.105, -0.262}, {0.150, -0.270}, {0.206, -0.215}, {0.190, -0.186}, {0.142, -0.198}, {0.120, -0.120}, {0.070, -0.072}, {-0.07, -0.070}, {-0.132, -0.095}}),
+    d.Lay(Smooth({{-0.125, -0.165},
+                  {-0.02, -0.150},
+                  {0.065, -0.175},
+                  {0.105, -0.262},
+                  {0.150, -0.270},
+                  {0.206, -0.215},
+                  {0.190, -0.186},
+                  {0.142, -0.198},
+                  {0.120, -0.120},
+                  {0.070, -0.072},
+                  {-0.07, -0.070},
+                  {-0.132, -0.095}}),
           coat, {.lift = 0.009});
     for (double x : {-0.100, 0.078}) d.Lay(Strip({{x, -0.10}, {x, -0.012}}, 0.040, 0.032), coat, {.lift = 0.004});
     for (double x : {-0.100, 0.078}) d.Fill(Box(x - 0.016, -0.022, 0.032, 0.016, 0.006), Dim(mane, 0.2));
-    d.Lay(Smooth({{0.062, -0.170}, {0.072, -0.235}, {0.112, -0.298}, {0.140, -0.284}, {0.112, -0.240}, {0.098, -0.180}}), mane, {.lift = 0.004});
+    d.Lay(Smooth({{0.062, -0.170}, {0.072, -0.235}, {0.112, -0.298}, {0.140, -0.284}, {0.112, -0.240}, {0.098, -0.180}}), mane,
+          {.lift = 0.004});
     d.Lay({{0.118, -0.268}, {0.122, -0.306}, {0.142, -0.276}}, coat, {.lift = 0.003});
     d.Fill(Ellipse(0.154, -0.234, 0.008, 0.011), INK);
     d.Fill(Ellipse(0.194, -0.206, 0.005, 0.004), INK);
@@ -543,7 +710,13 @@ Shape Held(const Shape& shape, double degrees, Point hand) { return Moved(Turned
 void DrawRidingCoat(Spot r, const Order& o)
 {
     Trim t = TrimOf(o);
-    r.LayTinted(Smooth({{-0.046, -0.200}, {0.046, -0.200}, {0.064, -0.110}, {0.068, -0.040}, {0, -0.026}, {-0.068, -0.040}, {-0.064, -0.110}}),
+    r.LayTinted(Smooth({{-0.046, -0.200},
+                        {0.046, -0.200},
+                        {0.064, -0.110},
+                        {0.068, -0.040},
+                        {0, -0.026},
+                        {-0.068, -0.040},
+                        {-0.064, -0.110}}),
                 {.lift = 0.007, .fold = 0.006, .print = [&] {
                      r.Line(Arc({0, -0.052}, 0.080, 0.020, 0, 180, 16), 0.010, t.edge);
                      DrawSkinPrint(r.To({0, -0.140}), o);
@@ -555,9 +728,18 @@ void DrawRider(const Order& o)
     Spot d = o.d, r = d.To({0, -0.110});
     Trim t = TrimOf(o);
     bool bear = o.skin == "ursarok";
-    DrawHorse(d, bear ? Hex(0x7A5440) : o.skin == "ninja" ? Hex(0x5A5478) : o.skin == "skeleton" ? Hex(0xDCE6F2) : o.skin == "mekanu" ? Hex(0xE8C46A) : Hex(0xF6E8D2),
-              o.skin.empty() ? Hex(0xC0643C) : o.skin == "scholar" ? t.second : t.edge.r > 0.9 ? t.second : t.edge);
-    d.Lay(Smooth({{-0.064, -0.165}, {0.052, -0.165}, {0.052, -0.086}, {-0.010, -0.074}, {-0.068, -0.088}}), o.skin.empty() ? Hex(0xB5543C) : t.second, {.lift = 0.004});
+    DrawHorse(d,
+              bear                   ? Hex(0x7A5440)
+              : o.skin == "ninja"    ? Hex(0x5A5478)
+              : o.skin == "skeleton" ? Hex(0xDCE6F2)
+              : o.skin == "mekanu"   ? Hex(0xE8C46A)
+                                     : Hex(0xF6E8D2),
+              o.skin.empty()        ? Hex(0xC0643C)
+              : o.skin == "scholar" ? t.second
+              : t.edge.r > 0.9      ? t.second
+                                    : t.edge);
+    d.Lay(Smooth({{-0.064, -0.165}, {0.052, -0.165}, {0.052, -0.086}, {-0.010, -0.074}, {-0.068, -0.088}}),
+          o.skin.empty() ? Hex(0xB5543C) : t.second, {.lift = 0.004});
     DrawRidingCoat(r, o);
     r.Lay(Held(Strip({{0, 0.10}, {0, -0.24}}, 0.015, 0.013), 38, {0.085, -0.110}), WOOD, {.lift = 0.008});
     r.Lay(Held({{0, -0.32}, {0.024, -0.25}, {0, -0.235}, {-0.024, -0.25}}, 38, {0.085, -0.110}), STEEL, {.lift = 0.005});
@@ -569,14 +751,29 @@ void DrawKnightHorse(const Order& o)
 {
     Spot d = o.d;
     Trim t = TrimOf(o);
-    DrawHorse(d, o.skin == "darkelf" ? Hex(0x5E54A4) : o.skin == "skeleton" ? Hex(0xDCE6F2) : Hex(0x8A5E4C), o.skin.empty() ? Hex(0x4A3142) : t.second);
+    DrawHorse(d,
+              o.skin == "darkelf"    ? Hex(0x5E54A4)
+              : o.skin == "skeleton" ? Hex(0xDCE6F2)
+                                     : Hex(0x8A5E4C),
+              o.skin.empty() ? Hex(0x4A3142) : t.second);
     // a cloth over its back, and plates on neck and brow
-    d.LayTinted(Smooth({{-0.136, -0.168}, {-0.02, -0.158}, {0.074, -0.186}, {0.118, -0.160}, {0.124, -0.060}, {0.070, -0.040}, {0.010, -0.052}, {-0.060, -0.038}, {-0.142, -0.060}}),
-                {.lift = 0.006, .print = [&] {
-                     d.Line({{-0.150, -0.066}, {-0.060, -0.050}, {0.010, -0.062}, {0.070, -0.052}, {0.130, -0.070}}, 0.012, t.edge);
-                     for (Point p : {Point{-0.090, -0.108}, {0.082, -0.112}}) d.Fill(Star(p, 5, 0.022, 0.010), o.skin.empty() ? GOLD : t.second);
-                 }});
-    d.Lay(Smooth({{0.112, -0.268}, {0.146, -0.276}, {0.196, -0.226}, {0.172, -0.226}, {0.140, -0.244}}), STEEL, {.lift = 0.004, .glow = 0.2});
+    d.LayTinted(
+        Smooth({{-0.136, -0.168},
+                {-0.02, -0.158},
+                {0.074, -0.186},
+                {0.118, -0.160},
+                {0.124, -0.060},
+                {0.070, -0.040},
+                {0.010, -0.052},
+                {-0.060, -0.038},
+                {-0.142, -0.060}}),
+        {.lift = 0.006, .print = [&] {
+             d.Line({{-0.150, -0.066}, {-0.060, -0.050}, {0.010, -0.062}, {0.070, -0.052}, {0.130, -0.070}}, 0.012, t.edge);
+             for (Point p : {Point{-0.090, -0.108}, {0.082, -0.112}})
+                 d.Fill(Star(p, 5, 0.022, 0.010), o.skin.empty() ? GOLD : t.second);
+         }});
+    d.Lay(Smooth({{0.112, -0.268}, {0.146, -0.276}, {0.196, -0.226}, {0.172, -0.226}, {0.140, -0.244}}), STEEL,
+          {.lift = 0.004, .glow = 0.2});
     d.Lay(Moved(Turned(Leaf(0.070, 0.030), -20), 0.126, -0.280), o.skin.empty() ? Hex(0xE8654A) : t.second, {.lift = 0.004});
 }
 
@@ -587,10 +784,12 @@ void DrawKnight(const Order& o)
     Trim t = TrimOf(o);
     DrawRidingCoat(r, o);
     r.Lay(Held(Strip({{0, 0.13}, {0, -0.30}}, 0.020, 0.012), 52, {0.085, -0.104}), WOOD, {.lift = 0.008});
-    r.Lay(Held({{-0.030, -0.040}, {0.030, -0.040}, {0.010, -0.090}, {-0.010, -0.090}}, 52, {0.085, -0.104}), GOLD, {.lift = 0.004});
+    r.Lay(Held({{-0.030, -0.040}, {0.030, -0.040}, {0.010, -0.090}, {-0.010, -0.090}}, 52, {0.085, -0.104}), GOLD,
+          {.lift = 0.004});
     r.Lay(Held({{0, -0.37}, {0.022, -0.30}, {-0.022, -0.30}}, 52, {0.085, -0.104}), STEEL, {.lift = 0.004});
     DrawArm(r, {{0.040, -0.170}, {0.072, -0.125}, {0.088, -0.104}});
-    for (int side : {-1, 1}) r.Lay(Ellipse(side * 0.056, -0.178, 0.030, 0.024), o.skin.empty() ? STEEL : t.edge, {.lift = 0.005, .glow = 0.22});
+    for (int side : {-1, 1})
+        r.Lay(Ellipse(side * 0.056, -0.178, 0.030, 0.024), o.skin.empty() ? STEEL : t.edge, {.lift = 0.005, .glow = 0.22});
     DrawCollar(r, o);
 }
 
@@ -600,22 +799,49 @@ void DrawKnight(const Order& o)
 void DrawTail(Spot d, const Order& o)
 {
     Colour scale = o.skin.empty() ? Hex(0x5FC4BC) : Hex(0x8FB04A), fin = o.skin.empty() ? Hex(0xFF9A6B) : Hex(0xC9D84E);
-    d.Lay(Smooth({{-0.092, -0.040}, {-0.156, -0.104}, {-0.132, -0.046}, {-0.170, -0.006}, {-0.100, -0.012}}), fin, {.lift = 0.005});
-    d.Lay(Smooth({{-0.058, -0.120}, {0.058, -0.120}, {0.080, -0.046}, {0.020, 0.002}, {-0.060, -0.004}, {-0.110, -0.034}, {-0.060, -0.056}}), scale,
-          {.lift = 0.007, .glow = 0.18, .print = [&] {
-               for (int row = 0; row < 5; row++)
-                   for (int i = -5; i <= 5; i++) d.Line(Arc({i * 0.026 + row % 2 * 0.013, -0.110 + row * 0.022}, 0.013, 0.012, 10, 170, 8), 0.004, Dim(scale, 0.25));
-           }});
+    d.Lay(Smooth({{-0.092, -0.040}, {-0.156, -0.104}, {-0.132, -0.046}, {-0.170, -0.006}, {-0.100, -0.012}}), fin,
+          {.lift = 0.005});
+    d.Lay(Smooth({{-0.058, -0.120},
+                  {0.058, -0.120},
+                  {0.080, -0.046},
+                  {0.020, 0.002},
+                  {-0.060, -0.004},
+                  {-0.110, -0.034},
+                  {-0.060, -0.056}}),
+          scale, {.lift = 0.007, .glow = 0.18, .print = [&] {
+                      for (int row = 0; row < 5; row++)
+                          for (int i = -5; i <= 5; i++)
+                              d.Line(Arc({i * 0.026 + row % 2 * 0.013, -0.110 + row * 0.022}, 0.013, 0.012, 10, 170, 8), 0.004,
+                                     Dim(scale, 0.25));
+                  }});
 }
 
 void DrawMermaidCoat(Spot d, const Order& o, bool cloak = false)
 {
     Trim t = TrimOf(o);
-    Shape coat = Smooth({{-0.046, -0.205}, {0.046, -0.205}, {0.066, -0.130}, {0.082, -0.080}, {0.040, -0.066}, {0, -0.082}, {-0.040, -0.066}, {-0.082, -0.080}, {-0.066, -0.130}});
-    if (cloak) coat = Smooth({{-0.050, -0.210}, {0.050, -0.210}, {0.106, -0.130}, {0.118, -0.050}, {0.050, -0.064}, {0, -0.044}, {-0.050, -0.064}, {-0.118, -0.050}, {-0.106, -0.130}});
+    Shape coat = Smooth({{-0.046, -0.205},
+                         {0.046, -0.205},
+                         {0.066, -0.130},
+                         {0.082, -0.080},
+                         {0.040, -0.066},
+                         {0, -0.082},
+                         {-0.040, -0.066},
+                         {-0.082, -0.080},
+                         {-0.066, -0.130}});
+    if (cloak)
+        coat = Smooth({{-0.050, -0.210},
+                       {0.050, -0.210},
+                       {0.106, -0.130},
+                       {0.118, -0.050},
+                       {0.050, -0.064},
+                       {0, -0.044},
+                       {-0.050, -0.064},
+                       {-0.118, -0.050},
+                       {-0.106, -0.130}});
     d.LayTinted(coat, {.lift = 0.007, .fold = 0.006, .print = [&] {
                            d.Line({{0, -0.200}, {0, -0.050}}, 0.007, t.edge);
-                           for (int i = -2; i <= 2; i++) d.Fill(Disc({i * 0.030, -0.082 + std::abs(i) * 0.002}, 0.009), o.skin.empty() ? CREAM : t.second);
+                           for (int i = -2; i <= 2; i++)
+                               d.Fill(Disc({i * 0.030, -0.082 + std::abs(i) * 0.002}, 0.009), o.skin.empty() ? CREAM : t.second);
                            if (!o.skin.empty()) DrawSkinPrint(d.To({0, -0.150}, 0.8), o);
                        }});
 }
@@ -634,7 +860,8 @@ void DrawMermaidDagger(const Order& o)
     DrawTail(o.d, o);
     DrawMermaidCoat(o.d, o);
     o.d.Lay(Strip({{-0.066, -0.112}, {0, -0.102}, {0.066, -0.112}}, 0.018, 0.018), Hex(0x8A5A3C), {.lift = 0.004});
-    for (double x : {-0.036, -0.010, 0.018}) o.d.Lay({{x - 0.006, -0.104}, {x + 0.006, -0.104}, {x, -0.072}}, STEEL, {.lift = 0.003});
+    for (double x : {-0.036, -0.010, 0.018})
+        o.d.Lay({{x - 0.006, -0.104}, {x + 0.006, -0.104}, {x, -0.072}}, STEEL, {.lift = 0.003});
     DrawArm(o.d, {{0.046, -0.175}, {0.090, -0.150}, RIGHT_HAND}, 0.040);
     DrawArm(o.d, {{-0.046, -0.175}, {-0.092, -0.150}, {-0.112, -0.116}}, 0.040);
     DrawCollar(o.d, o);
@@ -645,7 +872,8 @@ void DrawMermaidCloak(const Order& o)
     Spot d = o.d;
     DrawTail(d, o);
     DrawMermaidCoat(d, o, true);
-    d.LayTinted(Smooth({{-0.078, -0.196}, {0, -0.236}, {0.078, -0.196}, {0.082, -0.150}, {0, -0.124}, {-0.082, -0.150}}), {.lift = 0.007, .glow = 0.16});
+    d.LayTinted(Smooth({{-0.078, -0.196}, {0, -0.236}, {0.078, -0.196}, {0.082, -0.150}, {0, -0.124}, {-0.082, -0.150}}),
+                {.lift = 0.007, .glow = 0.16});
     d.Lay(Scallops(0.006, -0.146, 0.018, 0.016, 6, 0.25), CREAM, {.lift = 0.004});
 }
 
@@ -660,12 +888,26 @@ void DrawMermaidRider(const Order& o)
 {
     Spot d = o.d, r = d.To({-0.010, -0.110});
     Colour coat = o.skin.empty() ? Hex(0xFFB86B) : Hex(0xA8B85A), fin = o.skin.empty() ? Hex(0xE8654A) : Hex(0x5E7A3C);
-    d.Lay(Strip({{-0.060, -0.090}, {-0.130, -0.070}, {-0.160, -0.020}, {-0.120, 0.006}, {-0.100, -0.020}}, 0.070, 0.018), coat, {.lift = 0.007});
-    d.Lay(Smooth({{-0.120, -0.120}, {-0.02, -0.160}, {0.060, -0.180}, {0.084, -0.262}, {0.130, -0.290}, {0.168, -0.262}, {0.222, -0.236}, {0.218, -0.216}, {0.160, -0.216}, {0.136, -0.120}, {0.070, -0.030}, {-0.040, -0.030}}), coat,
-          {.lift = 0.009, .glow = 0.16, .print = [&] {
-               for (int i = 0; i < 7; i++) d.Line(Arc({0.050 - i * 0.030, -0.060}, 0.040, 0.100, 200, 320, 10), 0.005, Dim(coat, 0.2));
-           }});
-    for (int i = 0; i < 4; i++) d.Lay(Moved(Turned(Leaf(0.046, 0.030), -58 + i * 16), 0.062 + i * 0.016, -0.196 - i * 0.030), fin, {.lift = 0.004});
+    d.Lay(Strip({{-0.060, -0.090}, {-0.130, -0.070}, {-0.160, -0.020}, {-0.120, 0.006}, {-0.100, -0.020}}, 0.070, 0.018), coat,
+          {.lift = 0.007});
+    d.Lay(Smooth({{-0.120, -0.120},
+                  {-0.02, -0.160},
+                  {0.060, -0.180},
+                  {0.084, -0.262},
+                  {0.130, -0.290},
+                  {0.168, -0.262},
+                  {0.222, -0.236},
+                  {0.218, -0.216},
+                  {0.160, -0.216},
+                  {0.136, -0.120},
+                  {0.070, -0.030},
+                  {-0.040, -0.030}}),
+          coat, {.lift = 0.009, .glow = 0.16, .print = [&] {
+                     for (int i = 0; i < 7; i++)
+                         d.Line(Arc({0.050 - i * 0.030, -0.060}, 0.040, 0.100, 200, 320, 10), 0.005, Dim(coat, 0.2));
+                 }});
+    for (int i = 0; i < 4; i++)
+        d.Lay(Moved(Turned(Leaf(0.046, 0.030), -58 + i * 16), 0.062 + i * 0.016, -0.196 - i * 0.030), fin, {.lift = 0.004});
     d.Lay(Smooth({{0.030, -0.070}, {0.090, -0.090}, {0.080, -0.040}}), fin, {.lift = 0.004});
     d.Fill(Ellipse(0.146, -0.250, 0.009, 0.012), INK);
     DrawRidingCoat(r, o);
@@ -703,14 +945,38 @@ void DrawClub(const Order& o)
     }
     if (o.skin == "mekanu") { // a spanner
         d.Lay(Held(Strip({{0, 0.05}, {0, -0.150}}, 0.024, 0.024), 24, hand), t.edge, {.lift = 0.010});
-        d.Lay(Held(Rounded({{-0.046, -0.150}, {0.046, -0.150}, {0.050, -0.214}, {0.018, -0.222}, {0.016, -0.184}, {-0.016, -0.184}, {-0.018, -0.222}, {-0.050, -0.214}}, 0.008), 24, hand), t.edge, {.lift = 0.006, .glow = 0.2});
+        d.Lay(Held(Rounded({{-0.046, -0.150},
+                            {0.046, -0.150},
+                            {0.050, -0.214},
+                            {0.018, -0.222},
+                            {0.016, -0.184},
+                            {-0.016, -0.184},
+                            {-0.018, -0.222},
+                            {-0.050, -0.214}},
+                           0.008),
+                   24, hand),
+              t.edge, {.lift = 0.006, .glow = 0.2});
         return Grip(d);
     }
     Colour wood = o.skin == "darkelf" || o.skin == "ninja" ? Hex(0x4A4478) : WOOD;
-    d.Lay(Held(Smooth({{-0.013, 0.045}, {0.013, 0.045}, {0.019, -0.05}, {0.045, -0.165}, {0.026, -0.215}, {-0.026, -0.215}, {-0.045, -0.165}, {-0.019, -0.05}}), 24, hand), wood, {.lift = 0.010});
-    for (double y : {-0.115, -0.155}) d.Line(Held({{-0.032, y}, {0.032, y}}, 24, hand), 0.011, o.skin.empty() ? GOLD : o.skin == "mercenary" ? t.edge : t.second);
+    d.Lay(Held(Smooth({{-0.013, 0.045},
+                       {0.013, 0.045},
+                       {0.019, -0.05},
+                       {0.045, -0.165},
+                       {0.026, -0.215},
+                       {-0.026, -0.215},
+                       {-0.045, -0.165},
+                       {-0.019, -0.05}}),
+               24, hand),
+          wood, {.lift = 0.010});
+    for (double y : {-0.115, -0.155})
+        d.Line(Held({{-0.032, y}, {0.032, y}}, 24, hand), 0.011,
+               o.skin.empty()          ? GOLD
+               : o.skin == "mercenary" ? t.edge
+                                       : t.second);
     if (o.skin == "mercenary" || o.skin == "ursarok")
-        for (Point p : {Point{-0.044, -0.150}, {0.044, -0.150}, {0, -0.214}}) d.Lay(Held(Disc(p, 0.011), 24, hand), STEEL, {.lift = 0.003});
+        for (Point p : {Point{-0.044, -0.150}, {0.044, -0.150}, {0, -0.214}})
+            d.Lay(Held(Disc(p, 0.011), 24, hand), STEEL, {.lift = 0.003});
     Grip(d);
 }
 
@@ -718,9 +984,18 @@ void DrawSword(const Order& o)
 {
     Spot d = o.d;
     Trim t = TrimOf(o);
-    Colour blade = o.skin == "darkelf" ? Hex(0x8FB4F0) : STEEL, guard = o.skin.empty() ? GOLD : o.skin == "ninja" || o.skin == "darkelf" ? t.edge : t.second;
+    Colour blade = o.skin == "darkelf" ? Hex(0x8FB4F0) : STEEL, guard = o.skin.empty()                             ? GOLD
+                                                                        : o.skin == "ninja" || o.skin == "darkelf" ? t.edge
+                                                                                                                   : t.second;
     bool curved = o.skin == "pirate" || o.skin == "ninja" || o.skin == "sfinx";
-    Shape steel = curved ? Smooth({{-0.016, 0}, {0.016, 0}, {0.030, -0.100}, {0.012, -0.200}, {-0.022, -0.250}, {-0.022, -0.190}, {-0.004, -0.100}}) : Shape{{-0.020, 0}, {0.020, 0}, {0.020, -0.20}, {0, -0.245}, {-0.020, -0.20}};
+    Shape steel = curved ? Smooth({{-0.016, 0},
+                                   {0.016, 0},
+                                   {0.030, -0.100},
+                                   {0.012, -0.200},
+                                   {-0.022, -0.250},
+                                   {-0.022, -0.190},
+                                   {-0.004, -0.100}})
+                         : Shape{{-0.020, 0}, {0.020, 0}, {0.020, -0.20}, {0, -0.245}, {-0.020, -0.20}};
     d.Lay(Held(steel, curved ? 34 : 22, RIGHT_HAND), blade, {.lift = 0.010, .glow = 0.16});
     if (!curved) d.Line(Held({{0, -0.02}, {0, -0.200}}, 22, RIGHT_HAND), 0.005, Dim(blade, 0.18));
     d.Lay(Held(Box(-0.048, -0.032, 0.096, 0.020, 0.006), 22, RIGHT_HAND), guard, {.lift = 0.004});
@@ -732,7 +1007,8 @@ void DrawDaggers(const Order& o)
 {
     Trim t = TrimOf(o);
     for (auto [hand, turn] : {std::pair{RIGHT_HAND, 34.0}, {Point{-0.112, -0.116}, -34.0}}) {
-        o.d.Lay(Held({{-0.013, -0.010}, {0.013, -0.010}, {0.010, -0.090}, {0, -0.124}, {-0.010, -0.090}}, turn, hand), STEEL, {.lift = 0.007, .glow = 0.16});
+        o.d.Lay(Held({{-0.013, -0.010}, {0.013, -0.010}, {0.010, -0.090}, {0, -0.124}, {-0.010, -0.090}}, turn, hand), STEEL,
+                {.lift = 0.007, .glow = 0.16});
         o.d.Lay(Held(Box(-0.026, -0.030, 0.052, 0.012, 0.004), turn, hand), o.skin.empty() ? GOLD : t.second, {.lift = 0.003});
         Grip(o.d, hand);
     }
@@ -742,7 +1018,11 @@ void DrawBow(const Order& o, bool ice)
 {
     Spot d = o.d;
     Trim t = TrimOf(o);
-    Colour wood = ice ? Hex(0x8FD4F4) : o.skin == "ninja" ? t.edge : o.skin == "mercenary" ? t.edge : o.skin.empty() ? WOOD : t.second;
+    Colour wood = ice                     ? Hex(0x8FD4F4)
+                  : o.skin == "ninja"     ? t.edge
+                  : o.skin == "mercenary" ? t.edge
+                  : o.skin.empty()        ? WOOD
+                                          : t.second;
     Point c{RIGHT_HAND.x - 0.058, RIGHT_HAND.y - 0.010};
     Shape bow = Arc(c, 0.078, 0.150, -82, 82);
     d.Line({bow.front(), {c.x - 0.026, c.y}, bow.back()}, 0.006, Hex(0xFFF6E0));
@@ -753,7 +1033,8 @@ void DrawBow(const Order& o, bool ice)
             d.Lay(Moved(Turned(Leaf(0.034, 0.020), 90 + a), p.x, p.y), WHITE, {.lift = 0.003});
         }
     d.Lay(Strip({{c.x - 0.050, c.y}, {c.x + 0.120, c.y}}, 0.010, 0.010), Hex(0x6B4A5E), {.lift = 0.004});
-    d.Lay({{c.x + 0.108, c.y - 0.020}, {c.x + 0.150, c.y}, {c.x + 0.108, c.y + 0.020}}, ice ? Hex(0xDFF6FF) : STEEL, {.lift = 0.004});
+    d.Lay({{c.x + 0.108, c.y - 0.020}, {c.x + 0.150, c.y}, {c.x + 0.108, c.y + 0.020}}, ice ? Hex(0xDFF6FF) : STEEL,
+          {.lift = 0.004});
     Grip(d, {c.x + 0.076, c.y});
 }
 
@@ -761,10 +1042,13 @@ void DrawStaff(const Order& o)
 {
     Spot d = o.d;
     Trim t = TrimOf(o);
-    d.Lay(Strip({{RIGHT_HAND.x + 0.006, -0.008}, {RIGHT_HAND.x + 0.004, -0.330}}, 0.018, 0.015), o.skin == "darkelf" ? Hex(0x4A4478) : WOOD, {});
+    d.Lay(Strip({{RIGHT_HAND.x + 0.006, -0.008}, {RIGHT_HAND.x + 0.004, -0.330}}, 0.018, 0.015),
+          o.skin == "darkelf" ? Hex(0x4A4478) : WOOD, {});
     Point top{RIGHT_HAND.x + 0.004, -0.372};
-    d.Lay(Strip(Arc(top, 0.044, 0.044, 110, 430, 24), 0.016, 0.016), o.skin.empty() ? GOLD : t.edge, {.lift = 0.006, .glow = 0.2});
-    d.Lay(o.skin == "swamp" ? Disc(top, 0.024) : Star(top, 5, 0.030, 0.013), o.skin.empty() ? Hex(0xFFF3DC) : t.second, {.lift = 0.004, .glow = 0.3});
+    d.Lay(Strip(Arc(top, 0.044, 0.044, 110, 430, 24), 0.016, 0.016), o.skin.empty() ? GOLD : t.edge,
+          {.lift = 0.006, .glow = 0.2});
+    d.Lay(o.skin == "swamp" ? Disc(top, 0.024) : Star(top, 5, 0.030, 0.013), o.skin.empty() ? Hex(0xFFF3DC) : t.second,
+          {.lift = 0.004, .glow = 0.3});
     Grip(d);
 }
 
@@ -772,8 +1056,13 @@ void DrawTrident(Spot d)
 {
     d.Lay(Strip({{RIGHT_HAND.x + 0.006, 0.000}, {RIGHT_HAND.x + 0.004, -0.360}}, 0.016, 0.014), Hex(0x2F7F84), {});
     Point top{RIGHT_HAND.x + 0.004, -0.360};
-    d.Lay(Strip({top + Point{-0.042, -0.066}, top + Point{-0.040, -0.020}, top, top + Point{0.040, -0.020}, top + Point{0.042, -0.066}}, 0.015, 0.015), GOLD, {.lift = 0.005});
-    for (double x : {-0.042, 0.0, 0.042}) d.Lay({top + Point{x - 0.016, -0.058}, top + Point{x, -0.106}, top + Point{x + 0.016, -0.058}}, GOLD, {.lift = 0.003, .glow = 0.2});
+    d.Lay(Strip({top + Point{-0.042, -0.066}, top + Point{-0.040, -0.020}, top, top + Point{0.040, -0.020},
+                 top + Point{0.042, -0.066}},
+                0.015, 0.015),
+          GOLD, {.lift = 0.005});
+    for (double x : {-0.042, 0.0, 0.042})
+        d.Lay({top + Point{x - 0.016, -0.058}, top + Point{x, -0.106}, top + Point{x + 0.016, -0.058}}, GOLD,
+              {.lift = 0.003, .glow = 0.2});
     d.Line({top, top + Point{0, -0.060}}, 0.013, GOLD);
     Grip(d);
 }
@@ -785,16 +1074,21 @@ void DrawShield(const Order& o)
     Trim t = TrimOf(o);
     Point hand = RIGHT_HAND;
     d.Lay(Strip({{hand.x + 0.004, -0.004}, {hand.x + 0.004, -0.410}}, 0.017, 0.015), WOOD, {});
-    d.Lay({{hand.x + 0.004, -0.500}, {hand.x + 0.031, -0.420}, {hand.x + 0.004, -0.400}, {hand.x - 0.023, -0.420}}, STEEL, {.lift = 0.006, .fold = hand.x + 0.004});
+    d.Lay({{hand.x + 0.004, -0.500}, {hand.x + 0.031, -0.420}, {hand.x + 0.004, -0.400}, {hand.x - 0.023, -0.420}}, STEEL,
+          {.lift = 0.006, .fold = hand.x + 0.004});
     Grip(d);
     Point c{-0.060, -0.118};
     d.Lay(Ellipse(c.x, c.y, 0.086, 0.094), t.edge, {.lift = 0.011});
     d.LayTinted(Ellipse(c.x, c.y, 0.066, 0.073), {.lift = 0.002});
     if (o.skin == "darkelf" || o.skin == "mekanu" || o.skin == "ranger" || o.skin == "sfinx")
-        d.Lay(o.skin == "mekanu" ? Star(c, 10, 0.044, 0.034) : o.skin == "ranger" ? Moved(Leaf(0.100, 0.056), c.x, c.y + 0.050) : Star(c, 4, 0.052, 0.020), t.second, {.lift = 0.002});
+        d.Lay(o.skin == "mekanu"   ? Star(c, 10, 0.044, 0.034)
+              : o.skin == "ranger" ? Moved(Leaf(0.100, 0.056), c.x, c.y + 0.050)
+                                   : Star(c, 4, 0.052, 0.020),
+              t.second, {.lift = 0.002});
     else
         for (int i = 0; i < 6; i++)
-            d.Lay(Moved(Turned(Smooth({{0, -0.006}, {0.014, -0.030}, {0, -0.056}, {-0.014, -0.030}}), i * 60), c.x, c.y), o.skin.empty() ? GOLD : t.second, {.lift = 0.002});
+            d.Lay(Moved(Turned(Smooth({{0, -0.006}, {0.014, -0.030}, {0, -0.056}, {-0.014, -0.030}}), i * 60), c.x, c.y),
+                  o.skin.empty() ? GOLD : t.second, {.lift = 0.002});
 }
 
 /// A shell, as wide as its bearer.
@@ -823,8 +1117,10 @@ void DrawQuiver(const Order& o)
     Trim t = TrimOf(o);
     Point back{-0.085, -0.165};
     for (double x : {-0.014, 0.004, 0.020})
-        d.Lay(Held(Rounded({{x - 0.008, -0.130}, {x + 0.008, -0.130}, {x + 0.008, -0.06}, {x - 0.008, -0.06}}, 0.004), -28, back), x > 0 && x < 0.01 && !o.skin.empty() ? t.second : CREAM, {.lift = 0.003});
-    d.Lay(Held(Rounded({{-0.028, -0.08}, {0.028, -0.08}, {0.021, 0.08}, {-0.021, 0.08}}, 0.01), -28, back), o.skin.empty() ? WOOD : t.edge, {});
+        d.Lay(Held(Rounded({{x - 0.008, -0.130}, {x + 0.008, -0.130}, {x + 0.008, -0.06}, {x - 0.008, -0.06}}, 0.004), -28, back),
+              x > 0 && x < 0.01 && !o.skin.empty() ? t.second : CREAM, {.lift = 0.003});
+    d.Lay(Held(Rounded({{-0.028, -0.08}, {0.028, -0.08}, {0.021, 0.08}, {-0.021, 0.08}}, 0.01), -28, back),
+          o.skin.empty() ? WOOD : t.edge, {});
     d.Line(Held({{-0.026, -0.060}, {0.026, -0.060}}, -28, back), 0.010, o.skin.empty() ? GOLD : t.second);
 }
 
@@ -835,8 +1131,10 @@ void DrawDaggerHead(const Order& o)
     Trim t = TrimOf(o);
     Colour cloth = o.skin.empty() ? Hex(0x5A5478) : t.edge;
     h.Lay(Strip({{-0.078, 0.026}, {-0.120, 0.020}, {-0.144, 0.044}}, 0.020, 0.010), cloth, {.lift = 0.005});
-    h.Lay(Smooth({{-0.090, 0.012}, {0, 0.030}, {0.090, 0.012}, {0.072, 0.062}, {0, 0.086}, {-0.072, 0.062}}), cloth, {.lift = 0.006, .glow = 0.14});
-    for (double x : {-0.044, -0.014, 0.016, 0.046}) h.Fill(Disc({x, 0.052 - std::abs(x) * 0.12}, 0.006), o.skin.empty() ? CREAM : t.second);
+    h.Lay(Smooth({{-0.090, 0.012}, {0, 0.030}, {0.090, 0.012}, {0.072, 0.062}, {0, 0.086}, {-0.072, 0.062}}), cloth,
+          {.lift = 0.006, .glow = 0.14});
+    for (double x : {-0.044, -0.014, 0.016, 0.046})
+        h.Fill(Disc({x, 0.052 - std::abs(x) * 0.12}, 0.006), o.skin.empty() ? CREAM : t.second);
 }
 
 /// A belt of the rangers, in the player's colour.
@@ -845,10 +1143,7 @@ void DrawSash(const Order& o)
     o.d.LayTinted(Strip({{-0.066, -0.180}, {0, -0.120}, {0.080, -0.070}}, 0.024, 0.024), {.lift = 0.004});
 }
 
-void DrawUnitShadow(const Order& o)
-{
-    o.d.Shadow(Ellipse(0, -0.012, 0.108, 0.054), 0.016, 0.46);
-}
+void DrawUnitShadow(const Order& o) { o.d.Shadow(Ellipse(0, -0.012, 0.108, 0.054), 0.016, 0.46); }
 
 } // namespace
 
