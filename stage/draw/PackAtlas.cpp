@@ -1,0 +1,301 @@
+#include "stage/draw/PackAtlas.h"
+
+#include "base/Format.h"
+#include "base/Text.h"
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+#include <optional>
+#include <stdexcept>
+
+namespace {
+
+// The page is smaller by half up to three times when it is seen from afar. Whatever lies on whole cells with an empty one between
+// never shines through to its neighbours.
+constexpr int CELL = 8;
+constexpr int LARGEST_PAGE = 8192;
+constexpr int MARGIN = 1;       // the corners lie so far outside what can be seen
+constexpr uint32_t VISIBLE = 3; // less alpha than this is nothing
+
+/// Whole pixels of a frame, from its upper left corner; the last ones are outside.
+struct Area {
+    int left, top, right, bottom;
+    int Width() const { return right - left; }
+    int Height() const { return bottom - top; }
+};
+
+/// What of the frame has to lie on the page: all that can be seen.
+Area UsedArea(const PictureToPack& picture)
+{
+    const Pixels& pixels = picture.pixels;
+    if (picture.border != Edges()) return {0, 0, pixels.width, pixels.height};
+    Area area{pixels.width, pixels.height, 0, 0};
+    for (int y = 0; y < pixels.height; ++y)
+        for (int x = 0; x < pixels.width; ++x)
+            if (pixels.Alpha(x, y) >= VISIBLE) {
+                area.left = std::min(area.left, x), area.right = std::max(area.right, x + 1);
+                area.top = std::min(area.top, y), area.bottom = y + 1;
+            }
+    return area;
+}
+
+struct Point {
+    int x, y;
+};
+
+/// The largest triangle that can be cut off the corner (0, 0) of a box without touching the points, by its two sides. A best cut
+/// always runs through two neighbouring points of the hull.
+Point LargestCut(std::vector<Point>& points)
+{
+    std::sort(points.begin(), points.end(), [](Point a, Point b) { return a.x < b.x || (a.x == b.x && a.y < b.y); });
+    std::vector<Point> hull; // those that look towards the corner
+    for (const Point p : points) {
+        if (!hull.empty() && p.y >= hull.back().y) continue;
+        while (hull.size() > 1) {
+            const Point a = hull[hull.size() - 2], b = hull.back();
+            if (int64_t(b.x - a.x) * (p.y - a.y) > int64_t(b.y - a.y) * (p.x - a.x)) break;
+            hull.pop_back();
+        }
+        hull.push_back(p);
+    }
+    Point best{0, 0};
+    for (size_t i = 1; i < hull.size(); ++i) {
+        const Point a = hull[i - 1], b = hull[i];
+        const Point cut{a.x + a.y * (b.x - a.x) / (a.y - b.y), a.y + a.x * (a.y - b.y) / (b.x - a.x)};
+        if (int64_t(cut.x) * cut.y > int64_t(best.x) * best.y) best = cut;
+    }
+    return best;
+}
+
+/// The box around what can be seen, with its four corners cut off as far as nothing is lost: at most eight corners.
+std::vector<Point> Outline(const PictureToPack& picture, const Area& area)
+{
+    const Pixels& pixels = picture.pixels;
+    if (picture.border != Edges())
+        return {{area.left, area.top}, {area.right, area.top}, {area.right, area.bottom}, {area.left, area.bottom}};
+    const Area box{area.left - MARGIN, area.top - MARGIN, area.right + MARGIN, area.bottom + MARGIN};
+    std::vector<Point> edge; // the ends of each row, with the margin around them
+    for (int y = area.top; y < area.bottom; ++y) {
+        int first = area.left, last = area.right - 1;
+        while (first <= last && pixels.Alpha(first, y) < VISIBLE) ++first;
+        while (last > first && pixels.Alpha(last, y) < VISIBLE) --last;
+        if (first > last) continue;
+        for (const int x : {first - MARGIN, last + 1 + MARGIN})
+            for (const int row : {y - MARGIN, y + 1 + MARGIN}) edge.push_back({x, row});
+    }
+    const auto cut = [&](bool right, bool bottom) {
+        std::vector<Point> seen(edge);
+        for (Point& p : seen) p = {right ? box.right - p.x : p.x - box.left, bottom ? box.bottom - p.y : p.y - box.top};
+        return LargestCut(seen);
+    };
+    const Point leftTop = cut(false, false), rightTop = cut(true, false), rightBottom = cut(true, true),
+                leftBottom = cut(false, true);
+    const Point corners[] = {{box.left, box.top + leftTop.y},         {box.left + leftTop.x, box.top},
+                             {box.right - rightTop.x, box.top},       {box.right, box.top + rightTop.y},
+                             {box.right, box.bottom - rightBottom.y}, {box.right - rightBottom.x, box.bottom},
+                             {box.left + leftBottom.x, box.bottom},   {box.left, box.bottom - leftBottom.y}};
+    std::vector<Point> outline;
+    for (const Point p : corners)
+        if (outline.empty() || p.x != outline.back().x || p.y != outline.back().y) outline.push_back(p);
+    if (outline.size() > 1 && outline.front().x == outline.back().x && outline.front().y == outline.back().y) outline.pop_back();
+    return outline;
+}
+
+int Cells(int pixels) { return (pixels + CELL - 1) / CELL; }
+
+/// Finds a place on a page of so many cells for each box: as high up as it fits, and there as far to the left. An empty cell stays
+/// around each. Nothing when the page is too small.
+std::optional<std::vector<Point>> Place(const std::vector<Area>& boxes, int width, int height)
+{
+    std::vector<Point> places;
+    std::vector<int> filled(width, 1); // how far down each column is taken
+    for (const Area& box : boxes) {
+        const int w = Cells(box.Width()), h = Cells(box.Height());
+        std::optional<Point> best;
+        for (int x = 1; x + w < width; ++x) {
+            const int y = *std::max_element(filled.begin() + x, filled.begin() + x + w + 1);
+            if (y + h < height && (!best || y < best->y)) best = Point{x, y};
+        }
+        if (!best) return {};
+        std::fill_n(filled.begin() + best->x, w + 1, best->y + h + 1);
+        places.push_back(*best);
+    }
+    return places;
+}
+
+} // namespace
+
+PackedAtlas PackAtlas(std::span<const PictureToPack> pictures)
+{
+    std::vector<const PictureToPack*> order;
+    for (const PictureToPack& picture : pictures) order.push_back(&picture);
+    std::sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->name < b->name; });
+    for (size_t i = 1; i < order.size(); ++i)
+        if (order[i]->name == order[i - 1]->name)
+            throw std::invalid_argument(Format("Two pictures are called {0}", order[i]->name));
+
+    // The largest first, so that the small ones fill the gaps.
+    std::vector<Area> areas;
+    for (const PictureToPack* picture : order) areas.push_back(UsedArea(*picture));
+    std::vector<size_t> byHeight;
+    for (size_t i = 0; i < order.size(); ++i)
+        if (areas[i].Width() > 0) byHeight.push_back(i);
+    std::stable_sort(byHeight.begin(), byHeight.end(), [&](size_t a, size_t b) {
+        return std::pair(areas[a].Height(), areas[a].Width()) > std::pair(areas[b].Height(), areas[b].Width());
+    });
+    std::vector<Area> boxes;
+    for (const size_t i : byHeight) boxes.push_back(areas[i]);
+    int width = 64, height = 64;
+    std::optional<std::vector<Point>> places;
+    while (!(places = Place(boxes, width / CELL, height / CELL))) {
+        if (height == LARGEST_PAGE) throw std::length_error("The pictures do not fit on one page.");
+        (width == height ? width : height) *= 2;
+    }
+
+    PackedAtlas atlas{Pixels(width, height), {}};
+    for (const PictureToPack* picture : order) {
+        Sprite& sprite = atlas.sprites.emplace_back();
+        sprite.name = picture->name;
+        sprite.pivot = picture->pivot;
+        sprite.perUnit = picture->perUnit;
+        sprite.border = picture->border;
+        sprite.pixels = {0, 0, static_cast<float>(picture->pixels.width), static_cast<float>(picture->pixels.height)};
+    }
+    for (size_t k = 0; k < byHeight.size(); ++k) {
+        const size_t i = byHeight[k];
+        const Area& area = areas[i];
+        const Pixels& from = order[i]->pixels;
+        const Point to{(*places)[k].x * CELL, (*places)[k].y * CELL};
+        for (int y = 0; y < area.Height(); ++y)
+            std::copy_n(&from.colors[static_cast<size_t>(area.top + y) * from.width + area.left], area.Width(),
+                        &atlas.page.At(to.x, to.y + y));
+        Sprite& sprite = atlas.sprites[i];
+        const Vec2 corner = {static_cast<float>(to.x - area.left), static_cast<float>(to.y - area.top)};
+        sprite.pixels.x = corner.x;
+        sprite.pixels.y = corner.y;
+        std::vector<Vec2> outline;
+        for (const Point p : Outline(*order[i], area))
+            outline.push_back(corner + Vec2{static_cast<float>(p.x), static_cast<float>(p.y)});
+        sprite.SetOutline(outline);
+    }
+    return atlas;
+}
+
+void WriteAtlas(const PackedAtlas& atlas, const std::filesystem::path& file)
+{
+    std::string text = "# Where each picture lies on the page beside this file, in its pixels from the upper left corner.\n";
+    const auto list = [](std::initializer_list<float> numbers) {
+        std::string text;
+        for (const float number : numbers) text += Format("{0}{1}", text.empty() ? "(" : " ", number);
+        return text + ")";
+    };
+    for (const Sprite& sprite : atlas.sprites) {
+        const Rect& frame = sprite.pixels;
+        text +=
+            Format("Sprite name=\"{0}\" frame={1} pivot={2} perUnit={3}", sprite.name,
+                   list({frame.x, frame.y, frame.width, frame.height}), list({sprite.pivot.x, sprite.pivot.y}), sprite.perUnit);
+        if (const Edges& b = sprite.border; b != Edges()) text += " border=" + list({b.left, b.bottom, b.right, b.top});
+        text += " outline=[";
+        for (const Vec2 corner : sprite.corners) {
+            const Vec2 p = sprite.OnPage(corner);
+            text += (text.back() == '[' ? "" : " ") + list({std::round(p.x), std::round(p.y)});
+        }
+        text += "]\n";
+    }
+    atlas.page.Write(std::filesystem::path(file).replace_extension(".png"));
+    std::ofstream(file, std::ios::binary) << text;
+}
+
+namespace {
+
+/// Takes lines apart that consist of name=value, where a value may stand in quotes or brackets.
+class LineScanner {
+public:
+    explicit LineScanner(std::string_view line) : rest(Trim(line)) {}
+
+    /// False at the end of the line.
+    bool Next(std::string_view& name, std::string_view& value)
+    {
+        if (rest.empty()) return false;
+        const size_t equals = rest.find('=');
+        if (equals == std::string_view::npos || equals + 1 == rest.size()) throw std::runtime_error("a name without value");
+        name = rest.substr(0, equals);
+        rest.remove_prefix(equals + 1);
+        const char open = rest[0];
+        const char close = open == '(' ? ')' : open == '[' ? ']' : open == '"' ? '"' : ' ';
+        const size_t end = rest.find(close, 1);
+        if (end == std::string_view::npos && close != ' ') throw std::runtime_error(Format("a {0} without {1}", open, close));
+        value = rest.substr(0, end);
+        if (close != ' ') value.remove_prefix(1);
+        rest = end == std::string_view::npos ? "" : Trim(rest.substr(end + 1));
+        return true;
+    }
+
+private:
+    std::string_view rest;
+};
+
+/// All numbers of a value, whatever the brackets.
+std::vector<float> Numbers(std::string_view value, size_t count = 0)
+{
+    std::vector<float> numbers;
+    const char* end = value.data() + value.size();
+    for (const char* place = value.data(); place != end;)
+        if (std::string_view("( )").find(*place) != std::string_view::npos)
+            ++place;
+        else {
+            const auto [next, error] = std::from_chars(place, end, numbers.emplace_back());
+            if (error != std::errc()) throw std::runtime_error(Format("{0} is no number", std::string_view(place, end)));
+            place = next;
+        }
+    if (count ? numbers.size() != count : numbers.size() % 2)
+        throw std::runtime_error(Format("not enough numbers in {0}", value));
+    return numbers;
+}
+
+Sprite ReadSprite(std::string_view line)
+{
+    Sprite sprite;
+    std::vector<Vec2> outline;
+    std::string_view name, value;
+    for (LineScanner scanner(line); scanner.Next(name, value);)
+        if (name == "name")
+            sprite.name = value;
+        else if (name == "frame") {
+            const auto n = Numbers(value, 4);
+            sprite.pixels = {n[0], n[1], n[2], n[3]};
+        } else if (name == "pivot") {
+            const auto n = Numbers(value, 2);
+            sprite.pivot = {n[0], n[1]};
+        } else if (name == "perUnit")
+            sprite.perUnit = Numbers(value, 1)[0];
+        else if (name == "border") {
+            const auto n = Numbers(value, 4);
+            sprite.border = {n[0], n[1], n[2], n[3]};
+        } else if (name == "outline") {
+            const auto n = Numbers(value);
+            for (size_t i = 0; i < n.size(); i += 2) outline.push_back({n[i], n[i + 1]});
+        } else
+            throw std::runtime_error(Format("a sprite has no {0}", name));
+    if (sprite.perUnit <= 0) throw std::runtime_error("perUnit must be above 0");
+    sprite.SetOutline(outline);
+    return sprite;
+}
+
+} // namespace
+
+std::vector<Sprite> ReadAtlas(const std::filesystem::path& file)
+{
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) throw std::runtime_error(Format("Cannot open {0}", file.string()));
+    std::vector<Sprite> sprites;
+    std::string line;
+    for (int number = 1; std::getline(stream, line); ++number) try {
+            constexpr std::string_view START = "Sprite ";
+            if (line.starts_with(START)) sprites.push_back(ReadSprite(std::string_view(line).substr(START.size())));
+        } catch (const std::runtime_error& error) {
+            throw std::runtime_error(Format("{0}, line {1}: {2}", file.string(), number, error));
+        }
+    return sprites;
+}

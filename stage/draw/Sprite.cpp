@@ -1,0 +1,27 @@
+#include "stage/draw/Sprite.h"
+
+Vec2 Sprite::OnPage(Vec2 point) const
+{
+    return {pixels.x + pivot.x * pixels.width + point.x * perUnit, pixels.y + (1 - pivot.y) * pixels.height - point.y * perUnit};
+}
+
+void Sprite::SetOutline(const std::vector<Vec2>& onPage)
+{
+    const Vec2 origin = OnPage({0, 0});
+    corners.clear();
+    triangles.clear();
+    for (const Vec2 p : onPage) corners.push_back(Vec2{p.x - origin.x, origin.y - p.y} / perUnit);
+    for (size_t i = 2; i < corners.size(); ++i)
+        triangles.insert(triangles.end(), {0, static_cast<uint16_t>(i - 1), static_cast<uint16_t>(i)});
+}
+
+Rect Sprite::Bounds() const
+{
+    if (corners.empty()) return {};
+    Vec2 low = corners[0], high = low;
+    for (const Vec2 p : corners) {
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    return Rect::Between(low, high);
+}
