@@ -95,7 +95,7 @@ Atelier::Atelier(const std::string& folder)
 void Atelier::AddAtlas(const CatalogueAtlas& atlas)
 {
     std::vector<std::span<const Motif>> tables{LandMotifs(), NatureMotifs(), HouseMotifs(),    PeopleMotifs(),
-                                               ShipMotifs(), BeastMotifs(),  BuildingMotifs(), MonumentMotifs()};
+                                               ShipMotifs(), BeastMotifs(),  BuildingMotifs(), MonumentMotifs(), EffectMotifs()};
     const Measure& measure = MeasureOf(atlas.name);
     for (const std::string& name : atlas.pictures) {
         if (name.ends_with(OUTLINE) || tasks.contains(name)) continue;

@@ -50,3 +50,4 @@ std::span<const Motif> ShipMotifs();
 std::span<const Motif> BeastMotifs();
 std::span<const Motif> BuildingMotifs();
 std::span<const Motif> MonumentMotifs();
+std::span<const Motif> EffectMotifs();

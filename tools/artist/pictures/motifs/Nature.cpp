@@ -230,7 +230,7 @@ void DrawMountain(Spot d, const Look& look)
                               : Mix(Hex(look.rock.low), Hex(look.rock.high), f * 1.25);
             d.Shadow(slice(low, 0), 0.022, 0.34);
             Colour l = Lit(k, 0.08), m = Dim(k, 0.16), e = Dim(k, 0.44);
-            int steps = int(h * d.paper.unit * d.scale / 0.7) + 1;
+            int steps = int(h * d.paper.unit * d.scale / 1.2) + 1;
             for (int j = 0; j <= steps; j++) { // the slice's cut side
                 double u = double(j) / steps;
                 d.FillRound(slice(low + (high - low) * u, h * u), l, m, e);
