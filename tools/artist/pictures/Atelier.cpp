@@ -76,10 +76,10 @@ Cutout Trimmed(cairo_surface_t* surface, Point origin, double unit, bool whole)
 
 } // namespace
 
-std::string ReadFile(const std::string& path)
+std::string ReadFile(const std::filesystem::path& path)
 {
     std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("can't read " + path);
+    if (!file) throw std::runtime_error("can't read " + path.string());
     std::ostringstream text;
     text << file.rdbuf();
     return text.str();
@@ -94,8 +94,8 @@ Atelier::Atelier(const std::string& folder)
 
 void Atelier::AddAtlas(const CatalogueAtlas& atlas)
 {
-    std::vector<std::span<const Motif>> tables{LandMotifs(), NatureMotifs(), HouseMotifs(),    PeopleMotifs(),
-                                               ShipMotifs(), BeastMotifs(),  BuildingMotifs(), MonumentMotifs(), EffectMotifs()};
+    std::vector<std::span<const Motif>> tables{LandMotifs(),  NatureMotifs(),   HouseMotifs(),    PeopleMotifs(), ShipMotifs(),
+                                               BeastMotifs(), BuildingMotifs(), MonumentMotifs(), EffectMotifs()};
     const Measure& measure = MeasureOf(atlas.name);
     for (const std::string& name : atlas.pictures) {
         if (name.ends_with(OUTLINE) || tasks.contains(name)) continue;
@@ -160,6 +160,7 @@ Cutout Atelier::Draw(const std::string& name) const
         throw std::runtime_error(Format("{0}: {1}", name, e));
     }
     cutout.name = name;
+    if (found != tasks.end() && found->second.motif) cutout.border = found->second.motif->border;
     cutout.seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     return cutout;
 }

@@ -3,6 +3,7 @@
 #include "tools/artist/pictures/Catalogue.h"
 #include "tools/artist/pictures/Motif.h"
 
+#include <filesystem>
 #include <map>
 #include <memory>
 
@@ -12,6 +13,7 @@ struct Cutout {
     std::shared_ptr<cairo_surface_t> surface;
     Point origin;        // of the pivot, in pixels from the top left corner
     double unit = 0;     // pixels
+    double border = 0;   // in units: what keeps its size when the picture is stretched
     bool isCard = false; // nobody draws this name yet
     double seconds = 0;
 
@@ -55,4 +57,4 @@ private:
     std::map<std::string, Task, std::less<>> tasks; // by the name without _Outline
 };
 
-std::string ReadFile(const std::string& path);
+std::string ReadFile(const std::filesystem::path& path);

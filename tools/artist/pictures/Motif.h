@@ -30,6 +30,7 @@ struct Motif {
     void (*draw)(const Order&);
     std::optional<Extent> reach = {}; // what the picture may cover, where it is more than its atlas grants
     bool whole = false;               // keeps that frame as it is and is not trimmed to what is visible
+    double border = 0;                // of pictures that are stretched: what keeps its size on all sides, in units
 };
 
 struct Match {

@@ -1,4 +1,5 @@
 #include "tools/artist/pictures/Muster.h"
+#include "tools/artist/pictures/Pages.h"
 
 #include "base/Format.h"
 
@@ -26,7 +27,9 @@ int Check(const Atelier& atelier, const Arguments&)
     for (const CatalogueAtlas& atlas : atelier.Atlases()) {
         auto undrawn =
             std::count_if(atlas.pictures.begin(), atlas.pictures.end(), [&](auto& name) { return !atelier.IsDrawn(name); });
-        std::cout << Format("{0}: {1} names, {2} cards\n", atlas.name, atlas.pictures.size(), undrawn);
+        const auto page = SizeOfPage("assets/atlases/" + atlas.name + ".png");
+        std::cout << Format("{0,-16} {1,5} names {2,5} cards  {3}\n", atlas.name, atlas.pictures.size(), undrawn,
+                            page ? Format("{0} × {1}", page->first, page->second) : "no page yet");
         names += atlas.pictures.size();
         cards += size_t(undrawn);
     }
@@ -56,6 +59,8 @@ struct Command {
 const Command COMMANDS[] = {
     {"--check", "", 0, Check},
     {"--times", "", 0, Times},
+    {"--pages", "", 0,
+     [](const Atelier& atelier, const Arguments&) { return DrawPages(atelier, "assets/art", "assets/atlases", Jobs()), 0; }},
     {"--sheet", "'House_*' FILE.png", 2,
      [](const Atelier& atelier, const Arguments& a) { return DrawSheet(atelier, a[0], a[1], Jobs()), 0; }},
     {"--units", "TRIBE... FILE.png", 2,
