@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+struct GameState;
+struct UnitState;
+
+/// What an attack would do.
+struct BattleResults {
+    int32_t attackDamage = 0;
+    int32_t retaliationDamage = -1; // -1: the defender does not strike back
+    bool shouldMoveToDefeatedEnemyTile = false;
+    bool shouldResetPacifistTask = false;
+
+    std::string ToString() const;
+};
+
+/// The formula of every fight. There is no luck in it: the client and the computer player foresee what will happen.
+namespace BattleHelpers {
+
+/// Players at peace do each other no harm when that is accounted for.
+BattleResults GetBattleResults(const GameState& gameState, const UnitState& attacker, const UnitState& defender,
+                               bool accountForPeace);
+bool CanDefenderRetaliate(const GameState& gameState, const UnitState& attacker, const UnitState& defender);
+/// To a multiple of ten, halves upwards.
+int32_t Round(int32_t number);
+
+} // namespace BattleHelpers

@@ -1,0 +1,5 @@
+#include "logic/engine/EnableTaskAction.h"
+
+#include "logic/NotBuilt.h"
+
+void EnableTaskAction::Execute(GameState&) { throw NotBuilt("EnableTaskAction::Execute"); }

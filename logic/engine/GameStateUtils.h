@@ -1,0 +1,68 @@
+#pragma once
+
+#include "base/DateTime.h"
+#include "base/Guid.h"
+#include "logic/data/SkinData.h"
+#include "logic/data/TribeData.h"
+#include "logic/model/GameState.h"
+
+/// Sets a match up, and answers what clients, turn timers and the server ask about its players.
+///
+///     GameState match = GameStateUtils::CreateLocalGame(VersionManager::GAME_VERSION, settings, player);
+namespace GameStateUtils {
+
+inline constexpr int32_t STARTING_CURRENCY = 5;
+inline constexpr int32_t STARTING_TUTORIAL_CURRENCY = 0;
+
+// ---- A new match
+
+/// Everything but the first command: opponents, colours, names, map, first units.
+GameState CreateLocalGame(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer);
+void AddAIOpponent(GameState& gameState, TribeData::Type tribe, int32_t handicap, SkinType skin);
+void AddNaturePlayer(GameState& gameState);
+/// No two players have the same colour. Names those who have no name, too.
+void SetPlayerColors(GameState& gameState);
+void SetPlayerNames(GameState& gameState);
+
+// ---- Tribes
+
+std::vector<const TribeData*> GetTribes(int32_t gameVersion);
+int32_t GetMaxPlayers(int32_t gameVersion);
+int32_t GetMaxOpponents(int32_t gameVersion);
+/// Not the same on every machine: what was drawn is saved with the match.
+TribeData::Type GetRandomPickableTribe(const GameState& gameState);
+TribeData::Type GetRandomPickableTribe(int32_t gameVersion, const GameSettings& settings, const PlayerList* players = nullptr);
+
+// ---- Picking tribes in turn, before an online match
+
+/// Throws a ServerException when it is not for this user to pick this tribe now.
+void SetPlayerTribe(GameState& gameState, TribeData::Type tribe, const std::vector<TribeData::Type>* disabledTribes,
+                    SkinType skin, const Guid& userId, const std::optional<Guid>& gameOwnerId);
+/// Without a tribe one is drawn.
+void AssignTribe(GameState& gameState, PlayerState& player, const TribeData* tribe, SkinType skin);
+void StepNextPlayer(GameState& gameState);
+void WrapCurrentPlayerIndexIgnoringNature(GameState& gameState);
+uint8_t GetNextPlayerIndex(const GameState& gameState, std::optional<uint8_t> index = std::nullopt);
+int32_t NumPlayersExcludingNature(const GameState& gameState);
+bool IsReadyToStart(const GameState& gameState);
+void SortBotsLast(PlayerList& players);
+
+// ---- Players
+
+std::optional<Guid> GetCurrentPlayerAccountId(const GameState& gameState);
+std::optional<Guid> GetFirstHumanPlayerAccountId(const GameState& gameState);
+/// Its place in the list of commands; 0 also when there is none.
+int32_t GetLastPerformedCommandByPlayer(const GameState& gameState, uint8_t playerId);
+int32_t CountAlivePlayers(const GameState& gameState);
+/// Those who play by hand, but for the excluded one.
+int32_t CountRealAlivePlayers(const GameState& gameState, const std::optional<Guid>& excludedAccount = std::nullopt);
+/// The last opponent was not defeated but left.
+bool SecondLastPlayerResigned(const GameState& gameState);
+
+// ---- The time that a turn adds
+
+TimeSpan GetBaseTimeIncrement(const GameState& gameState, const PlayerState& player);
+TimeSpan GetTimeBonusForPlayer(const GameState& gameState, const PlayerState& player);
+TimeSpan GetTotalTimeIncrement(const GameState& gameState, const PlayerState& player);
+
+} // namespace GameStateUtils

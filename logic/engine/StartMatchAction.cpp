@@ -1,0 +1,5 @@
+#include "logic/engine/StartMatchAction.h"
+
+#include "logic/NotBuilt.h"
+
+void StartMatchAction::Execute(GameState&) { throw NotBuilt("StartMatchAction::Execute"); }

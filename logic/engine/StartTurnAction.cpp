@@ -1,0 +1,5 @@
+#include "logic/engine/StartTurnAction.h"
+
+#include "logic/NotBuilt.h"
+
+void StartTurnAction::Execute(GameState&) { throw NotBuilt("StartTurnAction::Execute"); }

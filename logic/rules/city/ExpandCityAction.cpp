@@ -1,0 +1,5 @@
+#include "logic/rules/city/ExpandCityAction.h"
+
+#include "logic/NotBuilt.h"
+
+void ExpandCityAction::Execute(GameState&) { throw NotBuilt("ExpandCityAction::Execute"); }

@@ -1,0 +1,5 @@
+#include "logic/rules/tile/DestroyResourceAction.h"
+
+#include "logic/NotBuilt.h"
+
+void DestroyResourceAction::Execute(GameState&) { throw NotBuilt("DestroyResourceAction::Execute"); }

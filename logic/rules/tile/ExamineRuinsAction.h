@@ -1,0 +1,27 @@
+#pragma once
+
+#include "logic/engine/ActionBase.h"
+#include "logic/engine/RuinsRewardData.h"
+#include "logic/model/WorldCoordinates.h"
+
+struct TechData;
+
+/// A unit searches a ruin and finds something.
+class ExamineRuinsAction : public Action<ActionType::ExamineRuins> {
+public:
+    WorldCoordinates Coordinates;
+    RuinsReward Reward = RuinsReward::None;
+
+    // Not in the bytes.
+    const TechData* Tech = nullptr; // the technology that was found, for the client
+
+    ExamineRuinsAction() = default;
+    ExamineRuinsAction(uint8_t playerId, RuinsReward reward, WorldCoordinates coordinates)
+        : Action(playerId), Coordinates(coordinates), Reward(reward)
+    {}
+
+    FIELDS_OF_DERIVED(ExamineRuinsAction, ActionBase, Coordinates, Reward | As<uint16_t>())
+
+    void Execute(GameState& gameState) override;
+    std::string ToString() const override;
+};
