@@ -2,57 +2,11 @@
 
 #include "base/Format.h"
 #include "logic/data/DataExtensions.h"
+#include "logic/data/RulesConstraint.h"
 
 #include <set>
 
 namespace {
-
-/// Takes down what a rule finds: complain(unit, "health is 0").
-template<class Text> class Complain {
-public:
-    Complain(const Text& text, std::string_view rule, std::string_view otherwise, std::vector<RulesComplaint>& complaints)
-        : text(text), rule(rule), otherwise(otherwise), complaints(complaints)
-    {}
-
-    void operator()(std::string_view section, std::string_view entry, std::string what) const
-    {
-        complaints.push_back({std::string(section), std::string(entry), std::move(what), rule, otherwise});
-    }
-    /// About a definition of the text, which is named as it is there.
-    template<HasFields T> void operator()(const T& definition, std::string what) const
-    {
-        ForEachField(text.data, [&](const auto& section, const auto& table) {
-            if constexpr (requires { requires std::same_as<typename std::remove_cvref_t<decltype(table)>::mapped_type, T>; })
-                for (const auto& [type, entry] : table)
-                    if (&entry == &definition) (*this)(section.name, EnumExtensions::GetName(type), what);
-        });
-    }
-
-private:
-    const Text& text;
-    std::string_view rule, otherwise;
-    std::vector<RulesComplaint>& complaints;
-};
-
-template<class Text> struct Constraint {
-    std::string_view rule;
-    std::string_view otherwise;
-    void (*test)(const Text&, const Complain<Text>&);
-    bool isForPlayers = false; // only asked of texts that players get
-};
-
-template<class Text, size_t N> std::vector<RulesComplaint> Check(const Text& text, const Constraint<Text> (&constraints)[N])
-{
-    std::vector<RulesComplaint> complaints;
-    for (const auto& [rule, otherwise, test, isForPlayers] : constraints)
-        if (text.isForPlayers || !isForPlayers) test(text, Complain(text, rule, otherwise, complaints));
-    return complaints;
-}
-
-template<class T> bool Has(const std::vector<T>& list, T value)
-{
-    return std::find(list.begin(), list.end(), value) != list.end();
-}
 
 template<TextFault::Kind KIND, class Text> void TestText(const Text& text, const Complain<Text>& complain)
 {
@@ -60,7 +14,6 @@ template<TextFault::Kind KIND, class Text> void TestText(const Text& text, const
         if (fault.kind == KIND) complain(fault.section, fault.entry, fault.text);
 }
 
-using ComplainRules = Complain<RulesText>;
 using ComplainFaces = Complain<AvatarText>;
 
 // ---- Tribes
@@ -308,8 +261,20 @@ constexpr Constraint<AvatarText> FACES[] = {
 
 std::string RulesComplaint::ToString() const
 {
-    return Format("{0}{1}{2}: {3} ({4}, or {5})", section, entry.empty() ? "" : " ", entry, text, rule, otherwise);
+    return Format("{0}{1}{2}: {3} ({4}; otherwise {5})", section, entry.empty() ? "" : " ", entry, text, rule, otherwise);
 }
 
-std::vector<RulesComplaint> CheckRules(const RulesText& text) { return Check(text, RULES); }
-std::vector<RulesComplaint> CheckAvatars(const AvatarText& text) { return Check(text, FACES); }
+std::vector<RulesComplaint> CheckRules(const RulesText& text)
+{
+    std::vector<RulesComplaint> complaints;
+    Check<RulesText>(text, RULES, complaints);
+    Check<RulesText>(text, PlayConstraints(), complaints);
+    return complaints;
+}
+
+std::vector<RulesComplaint> CheckAvatars(const AvatarText& text)
+{
+    std::vector<RulesComplaint> complaints;
+    Check<AvatarText>(text, FACES, complaints);
+    return complaints;
+}

@@ -3,8 +3,6 @@
 #include "logic/data/AvatarData.h"
 #include "logic/data/GameLogicData.h"
 
-#include <functional>
-
 /// The rules data is only data: a slip in it crashes nothing, it quietly spoils the play. Here stands all that a text has to keep,
 /// with what happens otherwise. The program rulescheck asks it of every text.
 
@@ -28,7 +26,7 @@ struct RulesComplaint {
     std::string_view rule;      // what should
     std::string_view otherwise; // what happens if not
 
-    /// One line: unitData warrior: health is 0 (a unit has health, or it can never be fought)
+    /// One line: unitData warrior: health is 0 (a unit has health; otherwise it can never be fought)
     std::string ToString() const;
 };
 

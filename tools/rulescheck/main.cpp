@@ -1,3 +1,5 @@
+#include "backend/records/Json.h"
+#include "base/Format.h"
 #include "base/Log.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/RulesCheck.h"
@@ -6,7 +8,9 @@
 #include "tools/rulescheck/Report.h"
 
 #include <algorithm>
+#include <fstream>
 #include <iostream>
+#include <set>
 
 // Reads texts of rules and says what is wrong with them.
 
@@ -16,7 +20,8 @@ constexpr std::string_view USAGE =
     R"(rulescheck [text …] [--tables] [--tree] [--keys] [--reverse]
 
 Reads texts of rules, such as assets/rules/22.json or assets/rules/avatars.json, and says what is wrong with them.
-Without a text it reads everything that players get: each data version from assets/rules, and the catalogue of faces.
+Without a text it reads everything that players get: each data version from assets/rules, the newest first, and the catalogue of
+faces. What is wrong with several texts is said once.
 
 --tables   prints all definitions
 --tree     prints each tribe's tree of technologies, with costs and what they unlock
@@ -25,6 +30,7 @@ Without a text it reads everything that players get: each data version from asse
 )";
 
 constexpr std::string_view PLAYERS_FOLDER = "assets/rules";
+constexpr std::string_view ENGLISH = "assets/texts/en.json";
 
 struct Text {
     std::string name;
@@ -58,6 +64,18 @@ struct Text {
 };
 
 using Texts = std::vector<std::unique_ptr<Text>>;
+
+/// What players would read as a bare key.
+std::vector<std::string> MissingTexts(const GameLogicData& rules)
+{
+    std::ifstream file{std::string(ENGLISH)};
+    const std::string content{std::istreambuf_iterator<char>(file), {}};
+    const auto texts = FromJson<SmallMap<std::string, std::string>>(content);
+    std::vector<std::string> lines;
+    for (const std::string& key : LocalisationKeys(rules))
+        if (!texts.Contains(key)) lines.push_back(Format("{0} has no entry in {1}", key, ENGLISH));
+    return lines;
+}
 
 /// A text is called after its data version: 22.json, or 19.patch.json for what makes version 19 of the next one.
 std::unique_ptr<Text> OpenText(const std::filesystem::path& path)
@@ -113,13 +131,16 @@ int main(int count, char** arguments)
     if (reverse) std::reverse(texts.begin(), texts.end());
 
     bool isSound = !texts.empty();
+    std::set<std::string> said; // what holds for several versions is said for the first
     if (texts.empty()) std::cerr << "There are no texts in " << PLAYERS_FOLDER << "\n";
     for (const auto& text : texts) {
         std::cout << text->name << ": " << (text->version ? CountsOf(text->rules) : CountsOf(text->avatars)) << "\n";
-        for (const std::string& complaint : text->Complaints()) {
-            std::cout << text->name << ": " << complaint << "\n";
-            isSound = false;
-        }
+        std::vector<std::string> complaints = text->Complaints();
+        if (text->isForPlayers && text->version && text->error.empty())
+            for (std::string& missing : MissingTexts(text->rules)) complaints.push_back(std::move(missing));
+        isSound &= complaints.empty();
+        for (const std::string& complaint : complaints)
+            if (said.insert(complaint).second) std::cout << text->name << ": " << complaint << "\n";
         if (tables) text->version ? PrintTables(text->rules, std::cout) : PrintTables(text->avatars, std::cout);
         if (tree && text->version) PrintTrees(text->rules, std::cout);
         if (keys && text->version)

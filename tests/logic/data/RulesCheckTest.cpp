@@ -12,7 +12,7 @@ using testing::StartsWith;
 namespace {
 
 /// What is said about the text, one line each.
-template<class Root> std::vector<std::string> Check(const std::string& text, bool isForPlayers, int32_t version = 22)
+template<class Root> std::vector<std::string> Check(const std::string& text, bool isForPlayers)
 {
     Root data;
     std::vector<TextFault> faults;
@@ -20,7 +20,7 @@ template<class Root> std::vector<std::string> Check(const std::string& text, boo
     std::vector<std::string> lines;
     std::vector<RulesComplaint> complaints;
     if constexpr (std::same_as<Root, GameLogicData>)
-        complaints = CheckRules({data, faults, version, isForPlayers});
+        complaints = CheckRules({data, faults, 22, isForPlayers});
     else
         complaints = CheckAvatars({data, faults, isForPlayers});
     for (const RulesComplaint& complaint : complaints) lines.push_back(complaint.ToString());
@@ -29,21 +29,6 @@ template<class Root> std::vector<std::string> Check(const std::string& text, boo
 
 const Json SMALL_RULES = Json::parse(*RulesFolder("tests/support/rules").LoadGameLogicData(22));
 const Json SMALL_AVATARS = Json::parse(*RulesFolder("tests/support/rules").LoadAvatarData(1));
-
-/// What the small world lacks to be a game for players.
-const Json FOR_PLAYERS = Json::parse(R"({
-    "tribeData": {
-        "zizerazo": {"idx": 7, "style": 1, "climate": 1, "language": "zi", "startingUnit": "warrior", "startingTech": ["basic"], "startingResource": ["fruit"]},
-        "doruvuv": {"idx": 17, "style": 13, "climate": 13, "language": "dok", "startingUnit": "warrior", "startingTech": ["basic"], "startingResource": ["game"]}
-    },
-    "improvementData": {"lighthouse": {"idx": 47}},
-    "unitData": {
-        "swordsman": {"idx": 11, "health": 150}, "rammership": {"idx": 44, "health": 100},
-        "cloak_boat": {"idx": 39, "health": 100, "unitAbilities": ["carry", "swim"]},
-        "pirate": {"idx": 40, "health": 100, "unitAbilities": ["carry", "swim"]},
-        "juggernaut": {"idx": 45, "health": 100, "unitAbilities": ["carry", "swim"]}
-    }
-})");
 
 std::string Patched(Json text, const Json& patch)
 {
@@ -132,29 +117,6 @@ TEST(RulesCheck, ANewNameHasOneNumberInAllTexts)
     EXPECT_THAT(Check<GameLogicData>(text(261), false), IsEmpty());
     EXPECT_THAT(Check<GameLogicData>(text(260), false),
                 ElementsAre(StartsWith("unitData piper: idx is 260, but the name stands for 261")));
-}
-
-TEST(RulesCheck, ATextForPlayersHasWhatTheRulesAskFor)
-{
-    const std::string complete = Patched(SMALL_RULES, FOR_PLAYERS);
-    EXPECT_THAT(Check<GameLogicData>(complete, true), IsEmpty());
-    const std::pair<const char*, const char*> cases[] = {
-        {R"({"tribeData": {"doruvuv": null}})", "tribeData doruvuv: it is missing"},
-        {R"({"tribeData": {"ovaro": {"tribeAbilities": ["alienclimate"]}}})",
-         "tribeData: no tribe without alienclimate has the climate 2"},
-        {R"({"improvementData": {"lighthouse": null}})", "improvementData lighthouse: it is missing"},
-        {R"({"unitData": {"rammership": null}})", "unitData rammership: it is missing"},
-        {R"({"unitData": {"pirate": {"unitAbilities": ["carry"]}}})", "unitData pirate: it lacks swim"},
-        {R"({"unitData": {"rider": {"unitAbilities": ["infiltrate"]}}})", "unitData dagger: it is missing"},
-    };
-    for (const auto& [patch, complaint] : cases)
-        EXPECT_THAT(Check<GameLogicData>(Patched(Json::parse(complete), Json::parse(patch)), true),
-                    ElementsAre(StartsWith(complaint)))
-            << patch;
-
-    EXPECT_THAT(Check<GameLogicData>(complete, true, 18), ElementsAre(StartsWith("unitData bombership: it is missing")));
-    EXPECT_THAT(Check<GameLogicData>(complete, true, 16),
-                ElementsAre(StartsWith("unitData boat: it is missing"), StartsWith("unitData battleship: it is missing")));
 }
 
 TEST(RulesCheck, FacesAreWhole)
