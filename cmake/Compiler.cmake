@@ -12,11 +12,9 @@ set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined")
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/bin")
 set(CMAKE_ARCHIVE_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/lib")
 
-# Every build folder of every checkout shares one cache, so paths must not count.
 find_program(CCACHE ccache)
 if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER
-        "${CMAKE_COMMAND};-E;env;CCACHE_BASEDIR=${CMAKE_SOURCE_DIR};CCACHE_NOHASHDIR=1;CCACHE_SLOPPINESS=pch_defines,time_macros;${CCACHE}")
+    set(CMAKE_CXX_COMPILER_LAUNCHER "${CMAKE_SOURCE_DIR}/cmake/cached")
 endif()
 
 # The fast linker is worth having, and not worth failing for.
@@ -25,13 +23,13 @@ if(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
 
+# -pthread stands here for all or none, as precompiled headers serve only files with the same options.
 add_library(quennoria-options INTERFACE)
-target_compile_options(quennoria-options INTERFACE -Wall -Wextra -Werror -fdiagnostics-color=auto
+target_compile_options(quennoria-options INTERFACE -pthread -Wall -Wextra -Werror -fdiagnostics-color=auto
     -Wno-missing-field-initializers # Record{.Member = value} leaves the rest at its defaults
     "-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=")
+target_link_options(quennoria-options INTERFACE -pthread)
 target_include_directories(quennoria-options INTERFACE "${CMAKE_SOURCE_DIR}")
-# SDL and -pthread define it for those who use them; the tests share one precompiled header, so it is defined for all or none.
-target_compile_definitions(quennoria-options INTERFACE _REENTRANT)
 
 # What the rules compute must be the same on every machine: no fused operations, and numbers that wrap.
 add_library(quennoria-exact INTERFACE)

@@ -1,9 +1,21 @@
 # A room is a folder: every source file in it is built, none has to be listed anywhere.
 
-# room(name FOLDER folder [EXACT] [USES libraries...] [PRECOMPILE headers...])
-# makes the static library of a folder. A folder without sources makes a library without code.
+# The headers that nearly every file needs, read by the compiler once for all rooms and programs: a file then compiles in three
+# quarters of the time. Larger ones (JSON, Boost) make every file slower that does not need them.
+set(PRECOMPILED <algorithm> <deque> <functional> <map> <memory> <optional> <span> <string> <vector>)
+
+function(precompile target)
+    if(target STREQUAL base)
+        target_precompile_headers(base PRIVATE ${PRECOMPILED})
+    else()
+        target_precompile_headers(${target} REUSE_FROM base)
+    endif()
+endfunction()
+
+# room(name FOLDER folder [EXACT] [USES libraries...]) makes the static library of a folder. A folder without sources makes a
+# library without code.
 function(room name)
-    cmake_parse_arguments(ROOM "EXACT" "FOLDER" "USES;PRECOMPILE" ${ARGN})
+    cmake_parse_arguments(ROOM "EXACT" "FOLDER" "USES" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/${ROOM_FOLDER}/*.cpp")
     if(sources)
         add_library(${name} STATIC ${sources})
@@ -11,9 +23,7 @@ function(room name)
         if(ROOM_EXACT)
             target_link_libraries(${name} PUBLIC quennoria-exact)
         endif()
-        if(ROOM_PRECOMPILE)
-            target_precompile_headers(${name} PRIVATE ${ROOM_PRECOMPILE})
-        endif()
+        precompile(${name})
     else()
         add_library(${name} INTERFACE)
         target_link_libraries(${name} INTERFACE quennoria-options ${ROOM_USES})
@@ -27,6 +37,7 @@ function(program name)
     if(sources)
         add_executable(${name} ${sources})
         target_link_libraries(${name} PRIVATE quennoria-options ${PROGRAM_USES})
+        precompile(${name})
     endif()
 endfunction()
 
