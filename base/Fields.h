@@ -59,11 +59,14 @@ constexpr auto MakeField(std::string_view text, Field<Owner, Value, Marks...> fi
 
 // The list is made when somebody asks for it: most code that includes a record does not.
 #define FIELDS_OF(RECORD, ...)                                                                                                   \
-    template<class Record = RECORD> static constexpr auto Fields() { return std::tuple{__VA_OPT__(FIELDS_LIST(__VA_ARGS__))}; }
+    template<class Record = RECORD> static constexpr auto Fields()                                                               \
+    {                                                                                                                            \
+        return std::make_tuple(__VA_OPT__(FIELDS_LIST(__VA_ARGS__)));                                                            \
+    }
 #define FIELDS_OF_DERIVED(RECORD, BASE, ...)                                                                                     \
     template<class Record = RECORD> static constexpr auto Fields()                                                               \
     {                                                                                                                            \
-        return std::tuple_cat(BASE::Fields(), std::tuple{FIELDS_LIST(__VA_ARGS__)});                                             \
+        return std::tuple_cat(BASE::Fields(), std::make_tuple(FIELDS_LIST(__VA_ARGS__)));                                        \
     }
 
 /// The field must have a value: reading and writing fail without.

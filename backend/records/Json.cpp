@@ -26,25 +26,12 @@ struct Place {
     }
 };
 
-/// GameId becomes gameId, ID becomes id and LZ4Compressed lZ4Compressed: of the capitals at the start, the last one stays when
-/// something else follows it.
-std::string ToCamelCase(std::string_view name)
-{
-    const auto isCapital = [](char letter) { return letter >= 'A' && letter <= 'Z'; };
-    std::string camel(name);
-    for (size_t i = 0; i < camel.size() && isCapital(name[i]); ++i) {
-        if (i > 0 && i + 1 < name.size() && !isCapital(name[i + 1])) break;
-        camel[i] = static_cast<char>(name[i] + ('a' - 'A'));
-    }
-    return camel;
-}
-
 template<class T> T* As(void* value) { return static_cast<T*>(value); }
 template<class T> const T& As(const void* value) { return *static_cast<const T*>(value); }
 
 class Writer {
 public:
-    explicit Writer(JsonForm form) : form(form) {}
+    explicit Writer(JsonNames names) : names(names) {}
 
     Json Write(const Description& type, const void* value, Place place) const
     {
@@ -99,7 +86,8 @@ private:
             Json value = Write(field.type(), field.In(record), place);
             if (value.is_null() && field.Get<Required>()) place.Fail("a value is required");
             if (value.is_null() && field.Get<OmittedWhenAbsent>()) continue;
-            object.push_back({form.camelCase ? ToCamelCase(field.name) : std::string(field.name), std::move(value)});
+            object.push_back(
+                {names == JsonNames::CamelCase ? ToCamelCase(field.name) : std::string(field.name), std::move(value)});
         }
         return object;
     }
@@ -124,19 +112,25 @@ private:
         return wide;
     }
 
-    JsonForm form;
+    JsonNames names;
 };
 
-class Reader {
-public:
-    explicit Reader(JsonForm form) : form(form) {}
+/// The members of an object that has been read, as they came. The usual ones look for an equal name before each new one, and a
+/// long text from outside could keep them busy for hours.
+template<class Name, class Value, class, class Allocator> struct Members
+    : nlohmann::ordered_map<Name, Value, std::equal_to<>, Allocator> {
+    Value& operator[](const Name& name) { return this->emplace_back(name, Value()).second; }
+};
+using ReceivedJson = nlohmann::basic_json<Members>;
 
-    void Read(const Description& type, void* value, const Json& json, Place place) const
+template<class Json> class Reader {
+public:
+    static void Read(const Description& type, void* value, const Json& json, Place place)
     {
         switch (type.form) {
         case Form::Bool:
             if (!json.is_boolean()) place.Fail("a truth value is expected");
-            *As<bool>(value) = json.get<bool>();
+            *As<bool>(value) = json.template get<bool>();
             return;
         case Form::Integer:
         case Form::Enumeration:
@@ -177,7 +171,7 @@ public:
     }
 
 private:
-    void ReadRecord(const Description& type, void* record, const Json& json, Place outer) const
+    static void ReadRecord(const Description& type, void* record, const Json& json, Place outer)
     {
         if (!json.is_object()) outer.Fail("an object is expected");
         for (const FieldDescription& field : type.fields()) {
@@ -189,14 +183,14 @@ private:
         }
     }
     /// The last one counts, as it does among members with the very same name.
-    const Json* Find(const Json& object, std::string_view name) const
+    static const Json* Find(const Json& object, std::string_view name)
     {
         const Json* found = nullptr;
-        for (const auto& [key, value] : object.get_ref<const Json::object_t&>())
-            if (form.exactNames ? key == name : EqualIgnoringAsciiCase(key, name)) found = &value;
+        for (const auto& [key, value] : object.template get_ref<const typename Json::object_t&>())
+            if (EqualIgnoringAsciiCase(key, name)) found = &value;
         return found;
     }
-    void* AddKey(const Description& type, void* map, const std::string& name, Place place) const
+    static void* AddKey(const Description& type, void* map, const std::string& name, Place place)
     {
         const Description& key = type.key();
         if (key.form == Form::Text) return type.add(map, &name);
@@ -210,16 +204,16 @@ private:
     {
         if (!json.is_number_integer()) place.Fail("a whole number is expected");
         const bool isWide = type.size == 8 && !type.isSigned;
-        const bool isAboveSigned = json.is_number_unsigned() && json.get<uint64_t>() > INT64_MAX;
+        const bool isAboveSigned = json.is_number_unsigned() && json.template get<uint64_t>() > INT64_MAX;
         if (isWide && json.is_number_unsigned())
-            *As<uint64_t>(value) = json.get<uint64_t>();
-        else if (isWide || isAboveSigned || !WriteInteger(type, value, json.get<int64_t>()))
+            *As<uint64_t>(value) = json.template get<uint64_t>();
+        else if (isWide || isAboveSigned || !WriteInteger(type, value, json.template get<int64_t>()))
             place.Fail("the number does not fit");
     }
     static void ReadReal(const Description& type, void* value, const Json& json, Place place)
     {
         if (!json.is_number()) place.Fail("a number is expected");
-        const auto number = json.get<double>();
+        const auto number = json.template get<double>();
         if (type.size == 8)
             *As<double>(value) = number;
         else if (std::isfinite(static_cast<float>(number)))
@@ -230,28 +224,37 @@ private:
     static const std::string& TextOf(const Json& json, Place place)
     {
         if (!json.is_string()) place.Fail("a text is expected");
-        return json.get_ref<const std::string&>();
+        return json.template get_ref<const std::string&>();
     }
     template<class T> static void ReadParsed(void* value, std::optional<T> parsed, std::string_view expectation, Place place)
     {
         if (!parsed) place.Fail(expectation);
         *As<T>(value) = std::move(*parsed);
     }
-
-    JsonForm form;
 };
 
 } // namespace
 
-Json WriteJson(const Description& type, const void* value, JsonForm form) { return Writer(form).Write(type, value, {}); }
-
-void ReadJson(const Description& type, void* value, const Json& json, JsonForm form) { Reader(form).Read(type, value, json, {}); }
-
-std::string ToJson(const Description& type, const void* value, JsonForm form) { return WriteJson(type, value, form).dump(); }
-
-void FromJson(const Description& type, void* value, std::string_view text, JsonForm form)
+std::string ToCamelCase(std::string_view name)
 {
-    const Json json = Json::parse(text, nullptr, false);
+    const auto isCapital = [](char letter) { return letter >= 'A' && letter <= 'Z'; };
+    std::string camel(name);
+    for (size_t i = 0; i < name.size() && isCapital(name[i]); ++i) {
+        if (i > 0 && i + 1 < name.size() && !isCapital(name[i + 1])) break; // the last capital begins the next word
+        camel[i] = static_cast<char>(name[i] + ('a' - 'A'));
+    }
+    return camel;
+}
+
+Json WriteJson(const Description& type, const void* value, JsonNames names) { return Writer(names).Write(type, value, {}); }
+
+void ReadJson(const Description& type, void* value, const Json& json) { Reader<Json>::Read(type, value, json, {}); }
+
+std::string ToJson(const Description& type, const void* value, JsonNames names) { return WriteJson(type, value, names).dump(); }
+
+void FromJson(const Description& type, void* value, std::string_view text)
+{
+    const auto json = ReceivedJson::parse(text, nullptr, false);
     if (json.is_discarded()) Place{type.name, {}}.Fail("the text is not JSON");
-    ReadJson(type, value, json, form);
+    Reader<ReceivedJson>::Read(type, value, json, {});
 }

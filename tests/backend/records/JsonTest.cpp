@@ -1,6 +1,10 @@
 #include "backend/records/Json.h"
-#include "backend/records/Enumerations.h"
-#include "backend/records/Marks.h"
+
+#include "backend/records/Administration.h"
+#include "backend/records/Games.h"
+#include "backend/records/StartScreen.h"
+#include "backend/records/TimerSettings.h"
+#include "backend/records/Users.h"
 
 #include <nlohmann/json.hpp>
 
@@ -24,7 +28,8 @@ TEST(Json, KeepsEveryValue)
     EXPECT_EQ(text, R"({"Small":-128,"Wide":18446744073709551615,"Share":0.1,"Mode":99,"Name":"Aru \"é\"",)"
                     R"("LZ4Content":"AP8=","Times":{"-3":"00:00:01.5000000"}})");
     EXPECT_TRUE(HaveEqualFields(FromJson<Parcel>(text), parcel));
-    EXPECT_EQ(ToJson(Parcel(), JsonForm::HUB), R"({"small":0,"wide":0,"share":0.0,"mode":0,"name":null,"lZ4Content":null})");
+    EXPECT_EQ(ToJson(Parcel(), JsonNames::CamelCase),
+              R"({"small":0,"wide":0,"share":0.0,"mode":0,"name":null,"lZ4Content":null})");
 }
 
 TEST(Json, RefusesWhatWouldChange)
@@ -54,6 +59,71 @@ TEST(Json, RefusesWhatWouldChange)
         EXPECT_THROW(FromJson<Parcel>('{' + std::string(member) + '}'), JsonError) << member;
     }
     EXPECT_EQ(FromJson<Parcel>(R"({"Share":3})").Share, 3);
+}
+
+TEST(Json, HasTheFormThatPeersExpect)
+{
+    EXPECT_EQ(ToJson(UploadHighscoresBindingModel{{{0, 0xFF}}, {{}}, true}),
+              R"({"InitialGameStateData":"AP8=","CurrentGameStateData":"","LZ4Compressed":true})");
+    EXPECT_EQ(ToJson(WeeklyChallengeBindingModel()), R"({"Date":"0001-01-01T00:00:00","HighscoreEntryCount":0})");
+    EXPECT_EQ(ToJson(TimerSettings{.BaseTime = TimeSpan::FromDays(1), .BaseTimeOld = TimeSpan::FromSeconds(1.5)}),
+              R"({"BaseTime":"1.00:00:00","UseDynamicTimeIncrements":false,"UseTimebanks":false,)"
+              R"("UseBaseTimeInLobby":false,"BaseTimeOld":"00:00:01.5000000"})");
+    EXPECT_EQ(ToJson(PlayerStatus::Online), R"({"PlayerOnlineStatus":1,"GameId":"00000000-0000-0000-0000-000000000000"})");
+    EXPECT_EQ(ToJson(ResponseViewModel()), "{}");
+    EXPECT_EQ(ToJson(std::vector<int32_t>{1, -2}), "[1,-2]"); // an argument need not be a record
+}
+
+TEST(Json, NamesMembersForTheHub)
+{
+    struct {
+        const char *declared, *camel;
+    } names[] = {{"GameId", "gameId"},     {"ID", "id"}, {"LZ4Compressed", "lZ4Compressed"}, {"Was_Created", "was_Created"},
+                 {"IOStatus", "ioStatus"}, {"A", "a"},   {"gameSummaries", "gameSummaries"}, {"access_token", "access_token"},
+                 {"Item1", "item1"}};
+    for (const auto& [declared, camel] : names) EXPECT_EQ(ToCamelCase(declared), camel);
+}
+
+TEST(Json, TellsAbsentFromEmpty)
+{
+    const auto rating = FromJson<TribeRatingViewModel>(R"({"RATING":0,"score":null})");
+    EXPECT_EQ(rating.Rating, 0u);
+    EXPECT_FALSE(rating.Score);
+    EXPECT_FALSE(FromJson<NewsObject>(R"({"News":null})").News);
+    EXPECT_TRUE(FromJson<NewsObject>(R"({"News":[]})").News);
+    EXPECT_FALSE(FromJson<std::optional<ServerResponse<NewsObject>>>("null"));
+    EXPECT_EQ(FromJson<QuennoriaCommandViewModel>("{}").CommandIndex, -1);
+    EXPECT_TRUE(FromJson<WeeklyChallengeEntryViewModel>("{}").IsValid);
+    EXPECT_THROW(FromJson<GameListingViewModel>(R"({"gameSummaries":[null]})"), JsonError);
+}
+
+TEST(Json, SaysWhereItFailedAndNotOnWhat)
+{
+    const auto complaint = [](auto&& action) -> std::string {
+        try {
+            action();
+            return "none";
+        } catch (const JsonError& error) {
+            return error.what();
+        }
+    };
+    using Answer = ServerResponse<QuennoriaToken>;
+    const std::string user = R"({"User":{"QuennoriaId":"00000000-0000-0000-0000-000000000001","UserName":"a","Alias":"b"},)";
+    const std::string token = R"({"Success":true,"Data":)" + user + R"("JwtToken":"sesame"}})";
+    EXPECT_TRUE(FromJson<Answer>(token).Data->JwtToken);
+    EXPECT_EQ(complaint([&] { FromJson<Answer>(token.substr(0, token.find("same"))); }),
+              "ServerResponse<QuennoriaToken>: the text is not JSON");
+    EXPECT_EQ(complaint([&] { FromJson<QuennoriaToken>(user + R"("JwtToken":["sesame"]})"); }),
+              "QuennoriaToken.JwtToken: a text is expected");
+    EXPECT_EQ(complaint([&] { ToJson(AdminRegisterKeyModel{.RegisterKey = "sesame\xFF"}); }),
+              "AdminRegisterKeyModel.RegisterKey: the text is not UTF-8");
+}
+
+TEST(Json, ReadsLongTextsInReasonableTime)
+{
+    std::string text = "{";
+    for (int i = 0; i < 200'000; ++i) text += '"' + std::to_string(i) + "\":0,";
+    EXPECT_EQ(FromJson<JwtPayload>(text + R"("exp":7})").exp, 7);
 }
 
 } // namespace
