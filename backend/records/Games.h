@@ -25,7 +25,7 @@ struct GameViewModel : IServerResponseData {
     GameSessionState State{};
     std::optional<std::string> GameSettingsJson; // the server's own notes
     std::optional<std::vector<uint8_t>> InitialGameStateData;
-    std::optional<std::vector<uint8_t>> CurrentGameStateData; // absent while nobody has moved
+    std::optional<std::vector<uint8_t>> CurrentGameStateData; // absent: as it was created
     std::optional<::TimerSettings> TimerSettings;
     std::optional<DateTime> DateCurrentTurnDeadline;
     std::optional<::GameContext> GameContext;

@@ -246,9 +246,12 @@ std::string ToCamelCase(std::string_view name)
     return camel;
 }
 
-Json WriteJson(const Description& type, const void* value, JsonNames names) { return Writer(names).Write(type, value, {}); }
+Json WriteJson(const Description& type, const void* value, JsonNames names)
+{
+    return Writer(names).Write(type, value, {type.name, {}});
+}
 
-void ReadJson(const Description& type, void* value, const Json& json) { Reader<Json>::Read(type, value, json, {}); }
+void ReadJson(const Description& type, void* value, const Json& json) { Reader<Json>::Read(type, value, json, {type.name, {}}); }
 
 std::string ToJson(const Description& type, const void* value, JsonNames names) { return WriteJson(type, value, names).dump(); }
 
@@ -256,5 +259,5 @@ void FromJson(const Description& type, void* value, std::string_view text)
 {
     const auto json = ReceivedJson::parse(text, nullptr, false);
     if (json.is_discarded()) Place{type.name, {}}.Fail("the text is not JSON");
-    Reader<ReceivedJson>::Read(type, value, json, {});
+    Reader<ReceivedJson>::Read(type, value, json, {type.name, {}});
 }

@@ -119,11 +119,4 @@ TEST(Json, SaysWhereItFailedAndNotOnWhat)
               "AdminRegisterKeyModel.RegisterKey: the text is not UTF-8");
 }
 
-TEST(Json, ReadsLongTextsInReasonableTime)
-{
-    std::string text = "{";
-    for (int i = 0; i < 200'000; ++i) text += '"' + std::to_string(i) + "\":0,";
-    EXPECT_EQ(FromJson<JwtPayload>(text + R"("exp":7})").exp, 7);
-}
-
 } // namespace

@@ -5,9 +5,12 @@
 #include "backend/records/PublicApi.h"
 #include "backend/records/TimeLimit.h"
 #include "backend/records/Users.h"
+#include "backend/records/WeeklyChallenge.h"
 #include "base/Description.h"
 
 namespace {
+
+static_assert(IHighscoreData<HighscoreViewModel> && IHighscoreData<WeeklyChallengeHighscoreViewModel>);
 
 const Guid OWNER = Guid::New();
 const Guid GUEST = Guid::New();
