@@ -23,6 +23,9 @@ template<class T> bool Store(void* value, int64_t number)
     return true;
 }
 
+/// What the record is, seen as one of its base.
+const Description& ActualType(const Description& type, const void* value) { return type.actual ? type.actual(value) : type; }
+
 class Comparison {
 public:
     std::vector<Difference> found;
@@ -30,9 +33,10 @@ public:
     void Compare(const Description& type, const void* a, const void* b, const std::string& path)
     {
         if (AreEqual(type, a, b)) return;
-        if (type.actual && &type.actual(a) == &type.actual(b)) return Compare(type.actual(a), a, b, path);
+        const bool areOneKind = &ActualType(type, a) == &ActualType(type, b);
+        if (areOneKind && &ActualType(type, a) != &type) return Compare(ActualType(type, a), a, b, path);
         const std::string stem = path.empty() ? "" : path + ".";
-        if (type.form == Form::Record && !type.actual) {
+        if (type.form == Form::Record && areOneKind) {
             for (const FieldDescription& field : type.fields()) {
                 const std::string name = stem + std::string(field.name);
                 if (!field.Get<Credential>())
@@ -98,7 +102,9 @@ bool WriteInteger(const Description& type, void* value, int64_t number)
 
 bool AreEqual(const Description& type, const void* a, const void* b)
 {
-    if (type.actual) return &type.actual(a) == &type.actual(b) && AreEqual(type.actual(a), a, b);
+    const Description& actual = ActualType(type, a);
+    if (&actual != &ActualType(type, b)) return false;
+    if (&actual != &type) return AreEqual(actual, a, b);
     const auto same = [&]<class T>(const T* typed) { return *typed == *static_cast<const T*>(b); };
     switch (type.form) {
     case Form::Bool:
@@ -141,7 +147,8 @@ bool AreEqual(const Description& type, const void* a, const void* b)
 
 std::string Print(const Description& type, const void* value)
 {
-    if (type.actual) return std::string(type.actual(value).name) + Print(type.actual(value), value);
+    const Description& actual = ActualType(type, value);
+    if (&actual != &type) return std::string(actual.name) + Print(actual, value);
     switch (type.form) {
     case Form::Bool:
         return *static_cast<const bool*>(value) ? "true" : "false";

@@ -250,7 +250,7 @@ template<HasFields T> struct Describer<T> {
         Description d{Description::Form::Record};
         d.fields = &Fields;
         d.name = TypeName<T>();
-        if constexpr (std::is_abstract_v<T>) // such a class tells itself what each one is
+        if constexpr (requires(const T& record) { record.GetDescription(); }) // a class with others derived from it
             d.actual = [](const void* record) -> const Description& { return static_cast<const T*>(record)->GetDescription(); };
         return d;
     }

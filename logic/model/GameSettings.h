@@ -6,6 +6,7 @@
 #include "logic/model/GameRules.h"
 #include "logic/model/PlayerSlots.h"
 
+struct LobbyGameViewModel;
 struct MapGeneratorSettings;
 
 /// What a match was set up with. The menus edit one; a match keeps its own.
@@ -86,6 +87,8 @@ struct GameSettings {
     // ---- Starting anew
 
     void SetLiveModePreset();
+    /// What the players have agreed on in a lobby.
+    void ApplyLobbySettings(const LobbyGameViewModel& lobby);
     void ApplyGameTypeDefaults(GameType type);
     void HardReset();
     /// A new name and no players.

@@ -146,3 +146,24 @@ private:
     mutable const GameLogicData* gameLogicData = nullptr;
     mutable int32_t gameLogicDataVersion = 0;
 };
+
+template<> struct ByteForm<std::shared_ptr<CommandBase>> {
+    static void Write(ByteWriter& writer, const std::shared_ptr<CommandBase>& command, int32_t version)
+    {
+        GameState::SerializeCommand(*command, writer, version);
+    }
+    static void Read(ByteReader& reader, std::shared_ptr<CommandBase>& command, int32_t version)
+    {
+        command = GameState::DeserializeCommand(reader, version);
+    }
+};
+template<> struct ByteForm<std::shared_ptr<ActionBase>> {
+    static void Write(ByteWriter& writer, const std::shared_ptr<ActionBase>& action, int32_t version)
+    {
+        GameState::SerializeAction(*action, writer, version);
+    }
+    static void Read(ByteReader& reader, std::shared_ptr<ActionBase>& action, int32_t version)
+    {
+        action = GameState::DeserializeAction(reader, version);
+    }
+};

@@ -154,7 +154,10 @@ template<class F, class V> void ReadValue(ByteReader& reader, V& value, int32_t 
         if (reader.ReadBool()) ReadValue<F>(reader, value.emplace(), version);
     } else if constexpr (Keyed<V>) {
         value.Clear();
-        for (size_t left = reader.ReadCount<typename F::CountWidth>(); left > 0; --left) {
+        size_t left = reader.ReadCount<typename F::CountWidth>();
+        if (left > size_t(1) << (8 * sizeof(F::Stored(typename V::key_type()))))
+            throw ReadError("There are more entries than keys");
+        for (; left > 0; --left) {
             typename V::key_type key{};
             ReadValue<F>(reader, key, version);
             ReadValue<F>(reader, value[key], version);

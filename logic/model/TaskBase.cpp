@@ -25,3 +25,15 @@ std::unique_ptr<TaskBase> TaskBase::GetTask(TaskData::Type type)
         throw DerevuvoException(Format("Task type {0} is not implemented", type));
     }
 }
+
+void ByteForm<std::unique_ptr<TaskBase>>::Write(ByteWriter& writer, const std::unique_ptr<TaskBase>& task, int32_t version)
+{
+    writer.Write<uint16_t>(static_cast<uint16_t>(task->GetTaskType()));
+    task->Serialize(writer, version);
+}
+
+void ByteForm<std::unique_ptr<TaskBase>>::Read(ByteReader& reader, std::unique_ptr<TaskBase>& task, int32_t version)
+{
+    task = TaskBase::GetTask(static_cast<TaskData::Type>(reader.Read<uint16_t>()));
+    task->Deserialize(reader, version);
+}

@@ -156,3 +156,9 @@ public:
     bool IsTaskCompleted(const GameState& state, const PlayerState& player) override;
     std::string GetCompletionStatus(const GameState& state, const PlayerState& player) const override;
 };
+
+/// A task among others stands behind its type.
+template<> struct ByteForm<std::unique_ptr<TaskBase>> {
+    static void Write(ByteWriter& writer, const std::unique_ptr<TaskBase>& task, int32_t version);
+    static void Read(ByteReader& reader, std::unique_ptr<TaskBase>& task, int32_t version);
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "base/Sort.h"
+
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include <vector>
+
+/// The measure of speed in this house: one sort of 100,000 fixed numbers on the same machine in the same run. A limit in such sorts
+/// holds on every machine, busy or not.
+///
+///     static void CopyMatch(benchmark::State& state) { MeasureInSorts(state, 0.2, [&] { match.Copy(); }); }
+///     BENCHMARK(CopyMatch);
+///
+/// prints next to the time how many sorts it takes, the limit, and OK (1) or not (0).
+inline double MeasureSeconds(const auto& work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// The best of several: what the machine can do when nobody disturbs it.
+inline double SortSeconds()
+{
+    static const double seconds = [] {
+        double best = 1e9;
+        for (int i = 0; i < 15; ++i) {
+            std::vector<uint32_t> numbers(100'000);
+            for (uint32_t n = 1; uint32_t & number : numbers) number = n = n * 1664525 + 1013904223;
+            best = std::min(best, MeasureSeconds([&] { Sort(std::span(numbers)); }));
+        }
+        return best;
+    }();
+    return seconds;
+}
+
+inline void MeasureInSorts(benchmark::State& state, double limit, const auto& work)
+{
+    double best = 1e9;
+    for (auto _ : state) best = std::min(best, MeasureSeconds(work));
+    state.counters["sorts"] = best / SortSeconds();
+    state.counters["limit"] = limit;
+    state.counters["ok"] = best <= limit * SortSeconds();
+}
