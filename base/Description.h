@@ -56,7 +56,7 @@ struct Description {
     void* (*add)(void*, const void* key) = nullptr; // a new element, at the end or for the key of a map
 
     const std::vector<FieldDescription>& (*fields)() = nullptr;
-    std::string_view name = "";                          // of a record
+    std::string_view name = "";                          // of a record, or of what a reference points to
     const Description& (*actual)(const void*) = nullptr; // of one of many kinds: what this one really is
 
     // Other.
@@ -240,7 +240,9 @@ template<class K, class V, class S> struct Describer<SmallMap<K, V, S>> : MapDes
 template<class T> constexpr std::string_view TypeName()
 {
     constexpr std::string_view text = __PRETTY_FUNCTION__; // … [with T = UnitState; …]
-    constexpr size_t start = text.find("T = ") + 4;
+    constexpr std::string_view HIDDEN = "{anonymous}::";
+    constexpr size_t hidden = text.find(HIDDEN);
+    constexpr size_t start = hidden != text.npos ? hidden + HIDDEN.size() : text.find("T = ") + 4;
     return text.substr(start, text.find_first_of(";]", start) - start);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <utility>
 
 bool IsUtf8(std::string_view text)
 {
@@ -51,4 +52,31 @@ std::string_view Trim(std::string_view text)
     const size_t first = text.find_first_not_of(BLANKS);
     if (first == std::string_view::npos) return {};
     return text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
+}
+
+/// How many letters have to be changed, added or left out, without looking at capitals.
+static size_t Distance(std::string_view a, std::string_view b)
+{
+    std::vector<size_t> row(b.size() + 1);
+    for (size_t k = 0; k <= b.size(); ++k) row[k] = k;
+    for (size_t i = 1; i <= a.size(); ++i) {
+        size_t diagonal = std::exchange(row[0], i);
+        for (size_t k = 1; k <= b.size(); ++k) {
+            const size_t changed = diagonal + (Lower(a[i - 1]) != Lower(b[k - 1]));
+            diagonal = std::exchange(row[k], std::min({changed, row[k] + 1, row[k - 1] + 1}));
+        }
+    }
+    return row.back();
+}
+
+std::string_view FindNearest(std::string_view word, const std::vector<std::string_view>& known)
+{
+    std::string_view nearest;
+    size_t least = word.size() / 3 + 2;
+    for (const std::string_view name : known)
+        if (const size_t distance = Distance(word, name); distance < least) {
+            nearest = name;
+            least = distance;
+        }
+    return nearest;
 }

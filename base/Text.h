@@ -17,3 +17,6 @@ std::vector<std::string> Split(std::string_view text, char separator);
 
 /// Without the blanks, tabs and line ends at both ends.
 std::string_view Trim(std::string_view text);
+
+/// The one that somebody probably meant who wrote the word, or nothing when none is near.
+std::string_view FindNearest(std::string_view word, const std::vector<std::string_view>& known);

@@ -223,6 +223,7 @@ Object& Object::CopyTree(Twins& twins) const
 {
     auto& copy = *new Object(name);
     copy.tag = tag;
+    copy.survives = survives;
     copy.isActive = isActive;
     copy.position = position;
     copy.scale = scale;

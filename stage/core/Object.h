@@ -72,6 +72,12 @@ public:
         Join(component);
         return component;
     }
+    template<class T> std::vector<T*> GetAll() const
+    {
+        std::vector<T*> found;
+        CollectHere(found);
+        return found;
+    }
     /// The nearest one, from here upwards.
     template<class T> T* Above() const
     {
@@ -92,6 +98,14 @@ public:
     /// With everything below it. Takes the fields that the classes list; references into the tree point into the copy.
     Object& Copy(Object* parent = nullptr) const;
     void Destroy();
+
+    /// What templates set on an object itself.
+    static constexpr auto Fields()
+    {
+        return std::tuple{Field{"position", &Object::position}, Field{"scale", &Object::scale},
+                          Field{"angle", &Object::angle},       Field{"tag", &Object::tag},
+                          Field{"active", &Object::isActive},   Field{"survives", &Object::survives}};
+    }
 
     /// For the layout: calls OnResized of its components.
     void TellResized();
@@ -115,11 +129,15 @@ private:
     void TellChildrenChanged();
     Object& CopyTree(class Twins& twins) const;
     void RedirectTree(const Twins& twins);
-    template<class T> void Collect(std::vector<T*>& found, Hidden hidden) const
+    template<class T> void CollectHere(std::vector<T*>& found) const
     {
         for (Component* component = components; component; component = component->next)
             if (!component->IsGone() || IsGone())
                 if (T* const one = dynamic_cast<T*>(component)) found.push_back(one);
+    }
+    template<class T> void Collect(std::vector<T*>& found, Hidden hidden) const
+    {
+        CollectHere(found);
         for (const Object* child : Children())
             if (child->isActive || hidden == Hidden::Include) child->Collect(found, hidden);
     }

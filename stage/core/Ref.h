@@ -61,6 +61,8 @@ template<class T> struct Describer<Ref<T>> {
     static constexpr Description Make()
     {
         Description d{Description::Form::Other};
+        d.name = TypeName<T>();
+        d.count = [](const void* ref) -> size_t { return *static_cast<const Ref<T>*>(ref) ? 1 : 0; };
         d.equal = [](const void* a, const void* b) { return *static_cast<const Ref<T>*>(a) == *static_cast<const Ref<T>*>(b); };
         d.print = [](const void* ref) -> std::string { return *static_cast<const Ref<T>*>(ref) ? "a reference" : "none"; };
         d.point = [](void* ref, Owner* to) {

@@ -5,6 +5,7 @@
 #include "stage/core/Frame.h"
 #include "stage/core/Remains.h"
 #include "stage/core/Rounds.h"
+#include "stage/core/Template.h"
 #include "stage/core/Waits.h"
 
 #include <thread>
@@ -59,6 +60,7 @@ void Stage::RunFrame()
     if (isRunning) throw std::logic_error("A frame cannot run within a frame");
     isRunning = true;
     const Token end([] { isRunning = false; });
+    if (const auto to = std::exchange(nextScene, std::nullopt)) Journal::Guard([&] { ChangeScene(*to); });
     Frame::Begin();
     Raise(OnMessages);
     Loop::Current().Run();
@@ -93,6 +95,32 @@ void Stage::Run(const Options& options)
     Clear();
 }
 
+/// The topmost ones that survive, which may stand anywhere in the scene.
+static void CollectSurvivors(const Object& from, std::vector<Object*>& found)
+{
+    for (Object* const child : from.Children())
+        if (child->survives)
+            found.push_back(child);
+        else
+            CollectSurvivors(*child, found);
+}
+
+void Stage::ChangeScene(const std::string& to)
+{
+    const Template& made = Template::Get("scenes/" + to);
+    if (!scene.empty()) Raise(OnSceneUnloaded, scene);
+    std::vector<Object*> survivors;
+    CollectSurvivors(Root(), survivors);
+    for (Object* const object : survivors)
+        if (object->Parent() != &Root()) object->SetParent(nullptr, Keep::World);
+    for (Object* const object : Root().Children())
+        if (!object->survives) object->Destroy();
+    Remains::Free();
+    scene = to;
+    made.Make();
+    Raise(OnSceneLoaded, scene);
+}
+
 void Stage::Quit()
 {
     if (quitBy) return;
@@ -110,6 +138,8 @@ void Stage::Clear()
 {
     for (Object* const object : Root().Children()) object->Destroy();
     Remains::Free();
+    scene.clear();
+    nextScene.reset();
     lastTasks.clear();
     quitBy.reset();
 }

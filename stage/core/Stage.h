@@ -5,7 +5,7 @@
 #include "stage/core/Object.h"
 #include "stage/core/Options.h"
 
-/// Where everything plays: the tree of objects and the order of a frame.
+/// Where everything plays: the tree of objects, the order of a frame, and the change of scenes.
 ///
 /// A frame is always the same:
 ///  1. window messages and script: OnMessages
@@ -30,6 +30,12 @@ public:
     /// Frames a second; 0 when something else, such as the screen, sets the pace.
     static inline double highestRate = 60;
 
+    /// Changes the scene before the next frame. Everything goes but what survives, then the template "scenes/NAME" is made. If there
+    /// is no such scene, this one stays.
+    static void Open(std::string name) { nextScene = std::move(name); }
+    static const std::string& Scene() { return scene; }
+    static inline Event<const std::string&> OnSceneUnloaded, OnSceneLoaded;
+
     /// Ends the run. Whoever still has something to do adds a task: the frames go on for it, but for no more than 3 seconds.
     static void Quit();
     static inline Event<std::vector<Task<>>&> OnQuit;
@@ -39,7 +45,11 @@ public:
     static void Clear();
 
 private:
+    static void ChangeScene(const std::string& to);
     static void LayOut();
+
+    static inline std::string scene;
+    static inline std::optional<std::string> nextScene;
 
     static inline std::optional<double> quitBy;
     static inline std::vector<Task<>> lastTasks;

@@ -1,0 +1,141 @@
+#include "stage/system/Files.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdlib>
+#include <fcntl.h>
+#include <fstream>
+#include <iterator>
+#include <sys/stat.h>
+#include <system_error>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+[[noreturn]] void Fail(const fs::path& file, int error)
+{
+    throw FileError(file.string() + ": " + std::generic_category().message(error), error == ENOSPC || error == EDQUOT);
+}
+
+/// A file that is open, and closed again.
+class Descriptor {
+public:
+    Descriptor(const fs::path& file, int flags) : file(file), number(open(file.c_str(), flags | O_CLOEXEC, 0644))
+    {
+        if (number < 0) Fail(file, errno);
+    }
+    ~Descriptor()
+    {
+        if (number >= 0) close(number);
+    }
+    void Write(std::string_view content)
+    {
+        while (!content.empty()) {
+            const ssize_t written = write(number, content.data(), content.size());
+            if (written < 0 && errno == EINTR) continue;
+            if (written < 0) Fail(file, errno);
+            content.remove_prefix(static_cast<size_t>(written));
+        }
+    }
+    void Flush()
+    {
+        if (fsync(number) != 0) Fail(file, errno);
+    }
+
+private:
+    const fs::path& file;
+    int number;
+};
+
+fs::path FindAssets()
+{
+    std::error_code error;
+    for (fs::path at = fs::read_symlink("/proc/self/exe", error).parent_path(); !at.empty(); at = at.parent_path()) {
+        if (fs::is_directory(at / "assets", error)) return at / "assets";
+        if (at == at.parent_path()) break;
+    }
+    return "assets";
+}
+
+fs::path assets, data;
+
+} // namespace
+
+std::string ReadFile(const fs::path& file)
+{
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) Fail(file, errno ? errno : ENOENT);
+    std::string content{std::istreambuf_iterator<char>(stream), {}};
+    if (stream.bad()) Fail(file, EIO);
+    return content;
+}
+
+void ReplaceFile(const fs::path& file, std::string_view content)
+{
+    std::error_code error;
+    const fs::path folder = file.has_parent_path() ? file.parent_path() : ".";
+    fs::create_directories(folder, error);
+    if (error) Fail(folder, error.value());
+    const fs::path beside = file.string() + "_tmp";
+    try {
+        {
+            Descriptor written(beside, O_WRONLY | O_CREAT | O_TRUNC);
+            written.Write(content);
+            written.Flush();
+        }
+        if (rename(beside.c_str(), file.c_str()) != 0) Fail(file, errno);
+    } catch (const FileError&) {
+        fs::remove(beside, error);
+        throw;
+    }
+    Descriptor(folder, O_RDONLY | O_DIRECTORY).Flush(); // the new name, too
+}
+
+std::vector<fs::path> ListFiles(const fs::path& folder, std::string_view pattern)
+{
+    const size_t star = std::min(pattern.find('*'), pattern.size());
+    const std::string_view start = pattern.substr(0, star), end = pattern.substr(std::min(pattern.size(), star + 1));
+    std::vector<fs::path> files;
+    std::error_code error;
+    for (fs::directory_iterator at(folder, error), last; !error && at != last; at.increment(error)) {
+        const std::string name = at->path().filename().string();
+        const bool fits = star == pattern.size()
+                              ? name == pattern
+                              : name.size() >= start.size() + end.size() && name.starts_with(start) && name.ends_with(end);
+        std::error_code ignored;
+        if (fits && at->is_regular_file(ignored)) files.push_back(at->path());
+    }
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+const fs::path& AssetFolder()
+{
+    if (assets.empty()) assets = FindAssets();
+    return assets;
+}
+
+void SetAssetFolder(fs::path folder) { assets = std::move(folder); }
+
+const fs::path& DataFolder()
+{
+    if (data.empty()) throw std::logic_error("The program has not said where its data folder is");
+    return data;
+}
+
+void SetDataFolder(fs::path folder)
+{
+    fs::create_directories(folder);
+    fs::permissions(folder, fs::perms::owner_all);
+    data = std::move(folder);
+}
+
+fs::path DataFolderOf(std::string_view program)
+{
+    const char* const shared = std::getenv("XDG_DATA_HOME");
+    if (shared && *shared == '/') return fs::path(shared) / program;
+    const char* const home = std::getenv("HOME");
+    return fs::path(home ? home : ".") / ".local/share" / program;
+}
