@@ -1,6 +1,7 @@
 #include "tools/artist/pictures/Atelier.h"
 
 #include "base/Format.h"
+#include "stage/system/Files.h"
 
 #include <pango/pangocairo.h>
 
@@ -9,8 +10,6 @@
 #include <cmath>
 #include <cstring>
 #include <exception>
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
 #include <thread>
 
@@ -75,15 +74,6 @@ Cutout Trimmed(cairo_surface_t* surface, Point origin, double unit, bool whole)
 }
 
 } // namespace
-
-std::string ReadFile(const std::filesystem::path& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("can't read " + path.string());
-    std::ostringstream text;
-    text << file.rdbuf();
-    return text.str();
-}
 
 Atelier::Atelier(const std::string& folder)
     : looks(ReadFile(folder + "/tribes.txt"), ReadFile(folder + "/skins.txt")),

@@ -3,7 +3,6 @@
 #include "tools/artist/pictures/Catalogue.h"
 #include "tools/artist/pictures/Motif.h"
 
-#include <filesystem>
 #include <map>
 #include <memory>
 
@@ -56,5 +55,3 @@ private:
     std::vector<CatalogueAtlas> atlases;
     std::map<std::string, Task, std::less<>> tasks; // by the name without _Outline
 };
-
-std::string ReadFile(const std::filesystem::path& path);

@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "stage/draw/PackAtlas.h"
+#include "stage/system/Files.h"
 
 #include <xxhash.h>
 
