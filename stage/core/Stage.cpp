@@ -74,10 +74,15 @@ void Stage::RunFrame()
         Rounds::Start();
         LayOut();
     }
-    Raise(OnDraw);
-    Raise(OnDrawn);
+    if (drawsFrames) Draw();
     Remains::Free();
     Raise(OnFrameEnd);
+}
+
+void Stage::Draw()
+{
+    Raise(OnDraw);
+    Raise(OnDrawn);
 }
 
 void Stage::Run(const Options& options)
@@ -92,6 +97,7 @@ void Stage::Run(const Options& options)
         else
             std::this_thread::sleep_for(std::chrono::duration<double>(due - Clock::Seconds()));
     }
+    if (!drawsFrames) Draw(); // the last one may be wanted as a picture
     Clear();
 }
 

@@ -25,6 +25,10 @@ public:
     static inline Event<> OnMessages, OnLayout, OnDraw, OnDrawn, OnFrameEnd;
 
     static void RunFrame();
+    /// Draws what is there now.
+    static void Draw();
+    /// Whether every frame draws, because somebody looks at it.
+    static inline bool drawsFrames = true;
     /// Frames until Quit, or until the options say so; then everything goes.
     static void Run(const Options& options);
     /// Frames a second; 0 when something else, such as the screen, sets the pace.
