@@ -15,7 +15,7 @@ namespace {
 // never shines through to its neighbours.
 constexpr int CELL = 8;
 constexpr int LARGEST_PAGE = 8192;
-constexpr int MARGIN = 1;       // the corners lie so far outside what can be seen
+constexpr int MARGIN = 4;       // the corners lie so far outside what can be seen: half a pixel from afar
 constexpr uint32_t VISIBLE = 3; // less alpha than this is nothing
 
 /// Whole pixels of a frame, from its upper left corner; the last ones are outside.

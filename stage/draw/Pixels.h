@@ -27,10 +27,17 @@ public:
     /// The same picture at half the width and height.
     Pixels Halved() const;
 
-    /// One of our own files. Throws when it is not there or is no PNG.
+    /// One of our own PNG files. Throws when it is not there or is none.
     static Pixels Read(const std::filesystem::path& file);
-    /// The same picture gives the same bytes.
     void Write(const std::filesystem::path& file) const;
+    /// The same picture gives the same bytes.
+    std::vector<uint8_t> ToPng() const;
+
+    /// A picture from somewhere on the internet, PNG or JPEG. Throws when it is no such thing, and before it takes any memory for one
+    /// that is larger than people have a use for.
+    static Pixels FromOutside(std::span<const uint8_t> file);
+    static constexpr size_t LARGEST_FILE = 16 << 20;
+    static constexpr int LONGEST_SIDE = 4096;
 
     friend bool operator==(const Pixels&, const Pixels&) = default;
 };

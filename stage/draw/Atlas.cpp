@@ -1,0 +1,112 @@
+#include "stage/draw/Atlas.h"
+
+#include "base/Journal.h"
+#include "stage/draw/Scenery.h"
+#include "stage/draw/Texture.h"
+#include "stage/system/Files.h"
+
+constexpr int HALVINGS = 3; // as many as the gaps on a page allow
+
+static std::filesystem::path FileOf(std::string_view atlas, const char* extension)
+{
+    return AssetFolder() / "atlases" / (std::string(atlas) + extension);
+}
+
+/// What stands in the folder; read once.
+Atlas::Atlases& Atlas::Known()
+{
+    static Atlases known = [] {
+        Atlases atlases;
+        for (const std::filesystem::path& file : ListFiles(AssetFolder() / "atlases", "*.atlas"))
+            Journal::Guard([&] {
+                std::unique_ptr<Atlas> atlas(new Atlas(file.stem().string()));
+                atlas->SetSprites(ReadAtlas(file));
+                atlases.emplace(atlas->name, std::move(atlas));
+            });
+        return atlases;
+    }();
+    return known;
+}
+
+void Atlas::SetSprites(std::vector<Sprite> list)
+{
+    sprites.assign(std::make_move_iterator(list.begin()), std::make_move_iterator(list.end()));
+    for (const Sprite& sprite : sprites) byName.emplace(sprite.name, &sprite);
+}
+
+void Atlas::SetPage(Pixels pixels, std::vector<Pixels> halved)
+{
+    page = Texture::Make(std::move(pixels), std::move(halved));
+    for (Sprite& sprite : sprites) sprite.page = page.get();
+    Scenery::ChangeAll();
+}
+
+static std::vector<Pixels> Halve(const Pixels& pixels)
+{
+    std::vector<Pixels> halved;
+    for (int i = 0; i < HALVINGS; ++i) halved.push_back((halved.empty() ? pixels : halved.back()).Halved());
+    return halved;
+}
+
+Task<Atlas*> Atlas::Load(std::string name)
+{
+    const auto found = Known().find(name);
+    if (found == Known().end()) {
+        Journal::Error("There is no atlas {0}", name);
+        co_return nullptr;
+    }
+    Atlas& atlas = *found->second;
+    if (atlas.IsLoaded()) co_return &atlas;
+    if (!atlas.loading) atlas.loading = LoadPage(atlas);
+    Task<Atlas*> loading = *atlas.loading; // also for those who come meanwhile
+    Atlas* const loaded = co_await loading;
+    atlas.loading.reset(); // after a failure it can be tried again
+    co_return loaded;
+}
+
+Task<Atlas*> Atlas::LoadPage(Atlas& atlas)
+{
+    try {
+        auto [pixels, halved] = co_await OnWorker([file = FileOf(atlas.name, ".png")] {
+            Pixels pixels = Pixels::Read(file);
+            std::vector<Pixels> halved = Halve(pixels);
+            return std::pair(std::move(pixels), std::move(halved));
+        });
+        atlas.SetPage(std::move(pixels), std::move(halved));
+        co_return &atlas;
+    } catch (const std::exception& exception) {
+        Journal::Error("Cannot load the atlas {0}: {1}", atlas.name, exception);
+        co_return nullptr;
+    }
+}
+
+const Sprite* Atlas::Find(std::string_view sprite) const
+{
+    const auto found = byName.find(sprite);
+    return found == byName.end() ? nullptr : found->second;
+}
+
+const Sprite* Atlas::FindAnywhere(std::string_view sprite)
+{
+    const size_t slash = sprite.find('/');
+    const std::string_view name = slash == sprite.npos ? sprite : sprite.substr(slash + 1);
+    for (const auto& [key, atlas] : Known()) {
+        if (slash != sprite.npos && key != sprite.substr(0, slash)) continue;
+        if (const Sprite* const found = atlas->Find(name)) {
+            if (!atlas->IsLoaded()) OnWanted.Raise(key);
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+Atlas& Atlas::Add(std::string name, PackedAtlas packed)
+{
+    std::unique_ptr<Atlas>& atlas = Known()[name];
+    if (atlas) throw std::invalid_argument("There is an atlas of that name already: " + name);
+    atlas.reset(new Atlas(std::move(name)));
+    atlas->SetSprites(std::move(packed.sprites));
+    std::vector<Pixels> halved = Halve(packed.page);
+    atlas->SetPage(std::move(packed.page), std::move(halved));
+    return *atlas;
+}

@@ -1,0 +1,114 @@
+#include "stage/draw/Particles.h"
+
+#include "stage/core/Frame.h"
+#include "stage/system/Chance.h"
+
+static float Between(Vec2 range) { return Mix(range.x, range.y, Chance::Float()); }
+
+/// What a list of values over a life says at a part of it.
+template<class T> static T At(const std::vector<T>& values, float part)
+{
+    if (values.empty()) return T{};
+    const float place = part * static_cast<float>(values.size() - 1);
+    const size_t before = std::min(static_cast<size_t>(place), values.size() - 1);
+    return Mix(values[before], values[std::min(before + 1, values.size() - 1)], place - static_cast<float>(before));
+}
+
+void Particles::OnEnabled()
+{
+    Kind::OnEnabled();
+    if (playOnEnabled) Play();
+}
+
+void Particles::OnDisabled()
+{
+    Kind::OnDisabled();
+    flying.clear();
+    isPlaying = false;
+}
+
+void Particles::Play()
+{
+    isPlaying = true;
+    due = 0;
+    BeginRound(0);
+}
+
+void Particles::BeginRound(float ago)
+{
+    time = 0;
+    for (int i = 0; i < burst; ++i) Start(ago);
+}
+
+void Particles::Stop() { isPlaying = false; }
+
+void Particles::Start(float ago)
+{
+    const Vec2 way = Vec2::FromAngle(direction + (Chance::Float() - 0.5f) * spread);
+    Particle& particle = flying.emplace_back();
+    particle.position = Vec2{Chance::Float() * 2 - 1, Chance::Float() * 2 - 1} * area;
+    particle.velocity = way * Between(speed);
+    particle.age = 0;
+    particle.life = Between(life);
+    Move(particle, ago);
+}
+
+void Particles::Move(Particle& particle, float seconds) const
+{
+    particle.age += seconds;
+    particle.position += particle.velocity * seconds + gravity * (seconds * seconds / 2);
+    particle.velocity += gravity * seconds;
+}
+
+void Particles::Update()
+{
+    if (flying.empty() && !isPlaying) return;
+    const float step = Frame::Step(), round = std::max(duration, 0.01f);
+    for (Particle& particle : flying) Move(particle, step);
+    std::erase_if(flying, [](const Particle& particle) { return particle.age >= particle.life; });
+    for (float left = step; isPlaying && left > 0;) {
+        const float part = std::min(left, round - time);
+        left -= part;
+        time += part;
+        due += rate * part;
+        for (; due >= 1; --due) Start(left + (due - 1) / rate); // some came a little earlier than now
+        if (time < round) continue;
+        if (loop)
+            BeginRound(left);
+        else
+            isPlaying = false;
+    }
+    if (flying.size() > room) {
+        room = flying.size() * 2;
+        Remade();
+    } else
+        Changed();
+}
+
+void Particles::Build(Triangles& triangles, const Matrix& matrix) const
+{
+    if (!sprite) return;
+    for (size_t i = 0; i < room; ++i) {
+        if (i >= flying.size()) { // without size, so that nothing is seen of it
+            triangles.Add(*sprite, {{}, {}, matrix.origin}, Paint());
+            continue;
+        }
+        const Particle& particle = flying[i];
+        const float part = particle.age / particle.life, size = At(sizes, part);
+        const Matrix place = matrix * Matrix{{size, 0}, {0, size}, particle.position};
+        triangles.Add(*sprite, place, GetPaint().Over(Paint(At(colors, part))));
+    }
+}
+
+Rect Particles::Extent() const
+{
+    Rect extent;
+    for (const Particle& particle : flying) {
+        const Rect whole = sprite ? sprite->Bounds() : Rect();
+        const float size = At(sizes, particle.age / particle.life);
+        const Rect own{particle.position.x + whole.x * size, particle.position.y + whole.y * size, whole.width * size,
+                       whole.height * size};
+        extent = extent.IsEmpty() ? own : extent.Joined(own);
+    }
+    return extent;
+}

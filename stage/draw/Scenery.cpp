@@ -1,0 +1,190 @@
+#include "stage/draw/Scenery.h"
+
+#include "stage/draw/DrawGroup.h"
+
+#include <algorithm>
+#include <cmath>
+#include <compare>
+#include <unordered_map>
+
+namespace {
+
+/// Where something belongs in its layer.
+struct Key {
+    int order;
+    bool isGroup;      // what stands alone lies behind groups of the same order
+    float depth;       // of a group: the higher it stands, the further away
+    uint64_t groupAge; // the same for all members of a group
+    int inner;
+    uint64_t age;
+
+    friend auto operator<=>(const Key&, const Key&) = default;
+};
+
+struct Entry {
+    Visible* visible; // null once it has left
+    const DrawGroup* group;
+    Key key;
+};
+
+bool IsBehind(const Entry& a, const Entry& b) { return a.key < b.key; }
+
+std::unordered_map<const Object*, const DrawGroup*> groups;
+
+/// The outermost group to which it belongs, or null.
+const DrawGroup* GroupOf(const Visible& visible)
+{
+    const DrawGroup* group = nullptr;
+    if (!groups.empty())
+        for (const Object* at = &visible.object; at; at = at->Parent())
+            if (const auto found = groups.find(at); found != groups.end() && found->second->layer == visible.layer)
+                group = found->second;
+    return group;
+}
+
+Entry MakeEntry(Visible& visible)
+{
+    const DrawGroup* const group = GroupOf(visible);
+    if (!group) return {&visible, group, {visible.order, false, 0, visible.Age(), 0, visible.Age()}};
+    const float height = group->object.WorldPosition().y;
+    const float depth = std::isfinite(height) ? -height : 0; // what is no number has no order
+    return {&visible, group, {group->order, true, depth, group->Age(), visible.order, visible.Age()}};
+}
+
+} // namespace
+
+/// What lies on one layer.
+struct Scenery::Sheet {
+    std::vector<Entry> entries;
+    size_t sorted = 0;               // so many are in order, the newcomers follow
+    bool haveEntriesChanged = false; // some came or went
+    bool haveGroupsChanged = false;
+    std::vector<uint32_t> stale; // entries that look different
+    Triangles triangles;
+
+    /// Forgets those that have left, and puts the newcomers where they belong.
+    void Tidy()
+    {
+        size_t count = 0, inOrder = 0;
+        for (size_t i = 0; i < entries.size(); ++i) {
+            if (!entries[i].visible) continue;
+            if (i < sorted) ++inOrder;
+            entries[count++] = entries[i];
+        }
+        entries.resize(count);
+        const auto newcomers = entries.begin() + static_cast<std::ptrdiff_t>(inOrder);
+        std::sort(newcomers, entries.end(), IsBehind);
+        std::inplace_merge(entries.begin(), newcomers, entries.end(), IsBehind);
+        sorted = count;
+        for (size_t i = 0; i < count; ++i) entries[i].visible->place = static_cast<uint32_t>(i);
+        stale.clear(); // everything will be written anew
+    }
+
+    void Regroup()
+    {
+        haveGroupsChanged = false;
+        for (Entry& entry : entries)
+            if (entry.visible) entry = MakeEntry(*entry.visible);
+        if (std::is_sorted(entries.begin(), entries.begin() + static_cast<std::ptrdiff_t>(sorted), IsBehind)) return;
+        sorted = 0;
+        haveEntriesChanged = true;
+    }
+
+    void Write()
+    {
+        if (haveGroupsChanged) Regroup();
+        if (haveEntriesChanged) {
+            Tidy();
+            haveEntriesChanged = false;
+            triangles.Clear();
+            for (const Entry& entry : entries) WriteNext(*entry.visible);
+        } else {
+            for (const uint32_t place : stale) {
+                triangles.Replace(entries[place].visible->firstCorner);
+                WriteNext(*entries[place].visible);
+            }
+            stale.clear();
+        }
+    }
+    void WriteNext(Visible& visible)
+    {
+        visible.isStale = false;
+        visible.firstCorner = triangles.Next();
+        visible.Build(triangles, visible.object.World());
+    }
+};
+
+std::vector<std::unique_ptr<Scenery::Sheet>>& Scenery::Sheets()
+{
+    static std::vector<std::unique_ptr<Sheet>> sheets;
+    return sheets;
+}
+
+Scenery::Sheet& Scenery::SheetOf(Layer layer)
+{
+    std::vector<std::unique_ptr<Sheet>>& sheets = Sheets();
+    while (sheets.size() <= layer.Place()) sheets.push_back(std::make_unique<Sheet>());
+    return *sheets[layer.Place()];
+}
+
+void Scenery::Add(Visible& visible)
+{
+    if (visible.isListed) return;
+    Sheet& sheet = SheetOf(visible.layer);
+    if (sheet.entries.size() == sheet.entries.capacity()) sheet.Tidy(); // nobody may ever draw
+    visible.isListed = true;
+    visible.place = static_cast<uint32_t>(sheet.entries.size());
+    visible.object.World(); // whoever has asked for it hears when it changes
+    sheet.entries.push_back(MakeEntry(visible));
+    sheet.haveEntriesChanged = true;
+}
+
+void Scenery::Remove(Visible& visible)
+{
+    if (!visible.isListed) return;
+    Sheet& sheet = SheetOf(visible.layer);
+    sheet.entries[visible.place].visible = nullptr;
+    sheet.haveEntriesChanged = true;
+    visible.isListed = false;
+    visible.isStale = false;
+}
+
+void Scenery::Change(Visible& visible)
+{
+    if (!visible.isListed) return;
+    Sheet& sheet = SheetOf(visible.layer);
+    if (GroupOf(visible) != sheet.entries[visible.place].group) {
+        Remove(visible);
+        Add(visible);
+    } else if (!visible.isStale) {
+        visible.isStale = true;
+        sheet.stale.push_back(visible.place);
+    }
+}
+
+void Scenery::Add(const DrawGroup& group)
+{
+    groups[&group.object] = &group;
+    Change(group);
+}
+
+void Scenery::Remove(const DrawGroup& group)
+{
+    groups.erase(&group.object);
+    Change(group);
+}
+
+void Scenery::Change(const DrawGroup& group) { SheetOf(group.layer).haveGroupsChanged = true; }
+
+void Scenery::ChangeAll()
+{
+    for (const auto& sheet : Sheets()) sheet->haveEntriesChanged = true;
+}
+
+void Scenery::Draw(const View& view)
+{
+    for (const auto& sheet : Sheets()) {
+        sheet->Write();
+        sheet->triangles.Draw(view);
+    }
+}

@@ -1,0 +1,78 @@
+#include "stage/draw/Texture.h"
+
+#include "stage/draw/Graphics.h"
+
+#include <epoxy/gl.h>
+
+namespace {
+
+constexpr GLenum COLORS = GL_BGRA, NUMBERS = GL_UNSIGNED_INT_8_8_8_8_REV; // 0xAARRGGBB
+
+} // namespace
+
+std::shared_ptr<Texture> Texture::Make(Pixels pixels, std::vector<Pixels> halved)
+{
+    return std::shared_ptr<Texture>(new Texture(std::move(pixels), halved));
+}
+
+Task<std::shared_ptr<Texture>> Texture::FromOutside(std::vector<uint8_t> file)
+{
+    Pixels pixels = co_await OnWorker([file = std::move(file)] { return Pixels::FromOutside(file); });
+    co_return Make(std::move(pixels));
+}
+
+Task<std::vector<uint8_t>> Texture::ToPng() const
+{
+    return OnWorker([pixels = Read()] { return pixels.ToPng(); });
+}
+
+Texture::Texture(Pixels pixels, const std::vector<Pixels>& halved) : width(pixels.width), height(pixels.height)
+{
+    whole.name = "texture";
+    whole.page = this;
+    const auto right = static_cast<float>(width), bottom = static_cast<float>(height);
+    whole.pixels = {0, 0, right, bottom};
+    whole.SetOutline({{0, 0}, {right, 0}, {right, bottom}, {0, bottom}});
+    if (!Graphics::IsOn()) {
+        kept = std::move(pixels);
+        return;
+    }
+    glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    const auto upload = [](int level, const Pixels& p) {
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, p.width, p.height, 0, COLORS, NUMBERS, p.colors.data());
+    };
+    upload(0, pixels);
+    for (size_t i = 0; i < halved.size(); ++i) upload(static_cast<int>(i) + 1, halved[i]);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, static_cast<GLint>(halved.size()));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, halved.empty() ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+Texture::~Texture()
+{
+    if (id && Graphics::IsOn()) glDeleteTextures(1, &id);
+}
+
+Pixels Texture::Read() const
+{
+    if (!id) return kept;
+    Pixels pixels(width, height);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glGetTexImage(GL_TEXTURE_2D, 0, COLORS, NUMBERS, pixels.colors.data());
+    return pixels;
+}
+
+void Texture::Replace(int x, int y, const Pixels& part)
+{
+    if (x < 0 || y < 0 || x + part.width > width || y + part.height > height)
+        throw std::out_of_range("A part reaches over the edge of its texture.");
+    if (id) {
+        glBindTexture(GL_TEXTURE_2D, id);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, COLORS, NUMBERS, part.colors.data());
+    } else
+        for (int row = 0; row < part.height; ++row)
+            std::copy_n(&part.colors[static_cast<size_t>(row) * part.width], part.width, &kept.At(x, y + row));
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "base/Task.h"
+#include "stage/draw/Pixels.h"
+#include "stage/draw/Sprite.h"
+
+#include <memory>
+
+/// A picture on the graphics card. It lives as long as somebody holds it, and whoever shows it does:
+///
+///     picture.SetSprite(Texture::Make(pixels)->Whole());
+///
+/// Without a window it only keeps its pixels.
+class Texture : public std::enable_shared_from_this<Texture> {
+public:
+    /// The smaller copies, each half the size of the one before, are for being seen from afar.
+    static std::shared_ptr<Texture> Make(Pixels pixels, std::vector<Pixels> halved = {});
+    /// A picture from the internet; see Pixels::FromOutside.
+    static Task<std::shared_ptr<Texture>> FromOutside(std::vector<uint8_t> file);
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    Pixels Read() const;
+    /// As a file, made on a worker.
+    Task<std::vector<uint8_t>> ToPng() const;
+    /// Replaces a part, whose upper left corner lies at (x, y).
+    void Replace(int x, int y, const Pixels& part);
+
+    /// All of it as one sprite with 100 pixels in a unit.
+    const Sprite* Whole() const { return &whole; }
+
+    /// Its name for the graphics card; 0 without a window.
+    unsigned Id() const { return id; }
+
+private:
+    Texture(Pixels pixels, const std::vector<Pixels>& halved);
+
+    int width, height;
+    unsigned id = 0;
+    Pixels kept;
+    Sprite whole;
+};

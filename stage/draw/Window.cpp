@@ -1,0 +1,236 @@
+#include "stage/draw/Window.h"
+
+#include "base/Format.h"
+#include "stage/draw/Graphics.h"
+#include "stage/draw/Target.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+namespace {
+
+struct State {
+    Window::Kind kind = Window::Kind::Blind;
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    SDL_Cursor* cursor = nullptr;
+    int width = 1280, height = 720;
+    Edges unsafe;
+} state;
+
+void Measure()
+{
+    int width = state.width, height = state.height;
+    SDL_GL_GetDrawableSize(state.window, &width, &height);
+    if (width == state.width && height == state.height) return;
+    state.width = width;
+    state.height = height;
+    Window::OnResized.Raise();
+}
+
+/// What went down and up again between two frames is seen in one of them: it goes up before the next messages.
+template<size_t N> struct Taps {
+    std::bitset<N> pressed, lifted;
+
+    void Take(std::bitset<N>& held, size_t which, bool isDown)
+    {
+        if (which >= N) return;
+        if (isDown) pressed.set(which);
+        if (isDown || !pressed[which])
+            held[which] = isDown;
+        else
+            lifted.set(which);
+    }
+    void Begin(std::bitset<N>& held)
+    {
+        held &= ~lifted;
+        pressed.reset();
+        lifted.reset();
+    }
+};
+Taps<8> buttonTaps;
+Taps<512> keyTaps;
+
+/// The library counts points, which may be larger than pixels, from the upper left corner.
+Vec2 FromPoints(int x, int y)
+{
+    int width = 0, height = 0;
+    SDL_GetWindowSize(state.window, &width, &height);
+    const float scale = width > 0 ? static_cast<float>(state.width) / width : 1;
+    return {x * scale, state.height - y * scale};
+}
+
+void Take(const SDL_Event& event)
+{
+    Hands& hands = Window::hands;
+    switch (event.type) {
+    case SDL_QUIT:
+        Window::OnClose.Raise();
+        break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Measure();
+        if (event.window.event == SDL_WINDOWEVENT_ENTER) hands.isInside = true;
+        if (event.window.event == SDL_WINDOWEVENT_LEAVE) hands.isInside = false;
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) hands.buttons.reset(), hands.keys.reset();
+        break;
+    case SDL_MOUSEMOTION:
+        hands.isInside = true;
+        hands.pointer = FromPoints(event.motion.x, event.motion.y);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        hands.pointer = FromPoints(event.button.x, event.button.y);
+        buttonTaps.Take(hands.buttons, event.button.button, event.type == SDL_MOUSEBUTTONDOWN);
+        break;
+    case SDL_MOUSEWHEEL:
+        hands.wheel += {event.wheel.preciseX, event.wheel.preciseY};
+        break;
+    case SDL_TEXTINPUT:
+        hands.typed += event.text.text;
+        break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        keyTaps.Take(hands.keys, event.key.keysym.scancode, event.type == SDL_KEYDOWN);
+        break;
+    }
+}
+
+[[noreturn]] void Fail(const char* what)
+{
+    const std::string text = Format("Cannot open {0}: {1}", what, SDL_GetError());
+    Window::Close();
+    throw std::runtime_error(text);
+}
+
+} // namespace
+
+void Window::Open(Kind kind, int width, int height, const std::string& title)
+{
+    Close();
+    state.kind = kind;
+    state.width = std::max(width, 1);
+    state.height = std::max(height, 1);
+    if (kind == Kind::Blind) return;
+    if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_Init(SDL_INIT_VIDEO)) Fail("the display");
+    for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+                                           {SDL_GL_CONTEXT_MINOR_VERSION, 3},
+                                           {SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_CORE)},
+                                           {SDL_GL_DEPTH_SIZE, 0}})
+        SDL_GL_SetAttribute(attribute, value);
+    state.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_UNDEFINED, SDL_WINDOWPOS_UNDEFINED, state.width, state.height,
+                                    SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!state.window) Fail("a window");
+    state.context = SDL_GL_CreateContext(state.window);
+    if (!state.context) Fail("a connection to the graphics card");
+    Graphics::Start();
+    if (kind == Kind::Screen) Measure();
+}
+
+void Window::Close()
+{
+    if (state.context) {
+        Graphics::Stop();
+        SDL_GL_DeleteContext(state.context);
+    }
+    if (state.cursor) SDL_FreeCursor(state.cursor);
+    if (state.window) SDL_DestroyWindow(state.window);
+    if (state.kind != Kind::Blind) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    state = {};
+    hands = {};
+}
+
+Window::Kind Window::GetKind() { return state.kind; }
+int Window::Width() { return state.width; }
+int Window::Height() { return state.height; }
+
+void Window::Resize(int width, int height)
+{
+    width = std::max(width, 1);
+    height = std::max(height, 1);
+    if (state.kind == Kind::Screen) {
+        SDL_SetWindowSize(state.window, width, height); // the new size comes as a message
+        return;
+    }
+    if (width == state.width && height == state.height) return;
+    state.width = width;
+    state.height = height;
+    OnResized.Raise();
+}
+
+Rect Window::SafeArea()
+{
+    const Edges& e = state.unsafe;
+    return {e.left, e.bottom, std::max(Width() - e.left - e.right, 0.0f), std::max(Height() - e.bottom - e.top, 0.0f)};
+}
+
+void Window::SetSafeArea(Edges inwards)
+{
+    state.unsafe = inwards;
+    OnResized.Raise();
+}
+
+float Window::DotsPerInch()
+{
+    float dots = 0;
+    if (state.kind != Kind::Screen || SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(state.window), &dots, nullptr, nullptr))
+        return 0;
+    return dots;
+}
+
+bool Window::IsFullScreen() { return state.window && SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN; }
+
+void Window::SetFullScreen(bool fullScreen)
+{
+    if (state.kind == Kind::Screen) SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+bool Window::HasFocus() { return state.kind != Kind::Screen || SDL_GetWindowFlags(state.window) & SDL_WINDOW_INPUT_FOCUS; }
+bool Window::IsMinimised() { return state.kind == Kind::Screen && SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED; }
+
+void Window::SetVerticalSync(int pictures)
+{
+    if (state.kind == Kind::Screen && SDL_GL_SetSwapInterval(pictures))
+        SDL_GL_SetSwapInterval(pictures > 0); // more than 1 is rare
+}
+
+void Window::SetCursor(const Pixels& picture, int hotX, int hotY)
+{
+    if (state.kind != Kind::Screen) return;
+    SDL_Cursor* const old = state.cursor;
+    state.cursor = nullptr;
+    if (picture.width > 0) {
+        std::vector<uint32_t> plain = picture.PlainColors();
+        SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(plain.data(), picture.width, picture.height, 32,
+                                                                        picture.width * 4, SDL_PIXELFORMAT_ARGB8888);
+        if (surface) state.cursor = SDL_CreateColorCursor(surface, hotX, hotY);
+        SDL_FreeSurface(surface);
+    }
+    SDL_SetCursor(state.cursor ? state.cursor : SDL_GetDefaultCursor());
+    if (old) SDL_FreeCursor(old);
+}
+
+void Window::ShowCursor(bool visible)
+{
+    if (state.kind == Kind::Screen) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
+}
+
+void Window::ReadMessages()
+{
+    hands.wheel = {};
+    hands.typed.clear();
+    buttonTaps.Begin(hands.buttons);
+    keyTaps.Begin(hands.keys);
+    if (state.kind == Kind::Blind) return;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        Take(event);
+        OnMessage.Raise(event);
+    }
+}
+
+void Window::Show(const Target& frame)
+{
+    if (state.kind != Kind::Screen) return;
+    frame.CopyToWindow();
+    SDL_GL_SwapWindow(state.window);
+}
