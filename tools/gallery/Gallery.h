@@ -6,3 +6,6 @@
 /// The gallery shows what the engine layer can do, one subject at a time. A subject is a function in a file of its own; declare it
 /// here and name it in the table of main.cpp. What it throws is printed, and the program ends with exit code 1.
 using Arguments = std::vector<std::string>;
+
+int ShowDrawing(const Arguments& arguments);
+int ComparePictures(const Arguments& arguments);

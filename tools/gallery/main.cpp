@@ -11,7 +11,10 @@ struct Subject {
     int (*show)(const Arguments& arguments);
 };
 
-const std::vector<Subject> SUBJECTS{};
+const std::vector<Subject> SUBJECTS{
+    {"drawing", "an island of pictures, with people, fire and smoke", &ShowDrawing},
+    {"compare", "whether two pictures look the same", &ComparePictures},
+};
 
 } // namespace
 
