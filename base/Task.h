@@ -17,13 +17,15 @@
 ///     Task<Picture> LoadPicture(std::string address)
 ///     {
 ///         const std::string bytes = co_await Download(address);
-///         co_return co_await OnWorker([bytes] { return Decode(bytes); });
+///         Task<Picture> decoding = OnWorker([bytes] { return Decode(bytes); });
+///         co_return co_await decoding;
 ///     }
 ///
 /// - A task of an Owner (a member function, or a function whose first parameter is one) ends with it, at the line where it waits:
 ///   tokens and guards among its locals let go. So does a task that is stopped. Who waits for it gets Cancelled.
 /// - What a task throws goes to those who wait for it. If nobody ever does, the Journal gets it as an Error.
-/// - A lambda with captures is never a coroutine: its captures are gone before the second half runs.
+/// - A lambda with captures is never a coroutine: its captures are gone before the second half runs. Nor is it written between
+///   co_await and the end of that line, if it captures more than numbers and pointers: GCC 12 frees its captures twice.
 /// - Tasks belong to the thread on which they were started. From others, only a Promise may be set.
 class Cancelled : public std::exception {
 public:
