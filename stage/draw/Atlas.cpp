@@ -34,18 +34,18 @@ void Atlas::SetSprites(std::vector<Sprite> list)
     for (const Sprite& sprite : sprites) byName.emplace(sprite.name, &sprite);
 }
 
-void Atlas::SetPage(Pixels pixels, std::vector<Pixels> halved)
+void Atlas::SetPage(Page page)
 {
-    page = Texture::Make(std::move(pixels), std::move(halved));
-    for (Sprite& sprite : sprites) sprite.page = page.get();
+    texture = Texture::Make(std::move(page.whole), std::move(page.halved));
+    for (Sprite& sprite : sprites) sprite.page = texture.get();
     Scenery::ChangeAll();
 }
 
-static std::vector<Pixels> Halve(const Pixels& pixels)
+Atlas::Page Atlas::Halve(Pixels pixels)
 {
-    std::vector<Pixels> halved;
-    for (int i = 0; i < HALVINGS; ++i) halved.push_back((halved.empty() ? pixels : halved.back()).Halved());
-    return halved;
+    Page page{std::move(pixels), {}};
+    for (int i = 0; i < HALVINGS; ++i) page.halved.push_back((i ? page.halved.back() : page.whole).Halved());
+    return page;
 }
 
 Task<Atlas*> Atlas::Load(std::string name)
@@ -67,12 +67,8 @@ Task<Atlas*> Atlas::Load(std::string name)
 Task<Atlas*> Atlas::LoadPage(Atlas& atlas)
 {
     try {
-        auto [pixels, halved] = co_await OnWorker([file = FileOf(atlas.name, ".png")] {
-            Pixels pixels = Pixels::Read(file);
-            std::vector<Pixels> halved = Halve(pixels);
-            return std::pair(std::move(pixels), std::move(halved));
-        });
-        atlas.SetPage(std::move(pixels), std::move(halved));
+        Task<Page> reading = OnWorker([file = FileOf(atlas.name, ".png")] { return Halve(Pixels::Read(file)); });
+        atlas.SetPage(co_await reading);
         co_return &atlas;
     } catch (const std::exception& exception) {
         Journal::Error("Cannot load the atlas {0}: {1}", atlas.name, exception);
@@ -106,7 +102,6 @@ Atlas& Atlas::Add(std::string name, PackedAtlas packed)
     if (atlas) throw std::invalid_argument("There is an atlas of that name already: " + name);
     atlas.reset(new Atlas(std::move(name)));
     atlas->SetSprites(std::move(packed.sprites));
-    std::vector<Pixels> halved = Halve(packed.page);
-    atlas->SetPage(std::move(packed.page), std::move(halved));
+    atlas->SetPage(Halve(std::move(packed.page)));
     return *atlas;
 }

@@ -18,7 +18,7 @@ public:
     const std::string name;
 
     static Task<Atlas*> Load(std::string name);
-    bool IsLoaded() const { return page != nullptr; }
+    bool IsLoaded() const { return texture != nullptr; }
 
     /// Null when there is none; names count exactly.
     const Sprite* Find(std::string_view sprite) const;
@@ -39,10 +39,16 @@ private:
     static Atlases& Known();
     static Task<Atlas*> LoadPage(Atlas& atlas);
     void SetSprites(std::vector<Sprite> list);
-    void SetPage(Pixels pixels, std::vector<Pixels> halved);
+
+    struct Page {
+        Pixels whole;
+        std::vector<Pixels> halved;
+    };
+    static Page Halve(Pixels pixels);
+    void SetPage(Page page);
 
     std::deque<Sprite> sprites;
     std::map<std::string_view, const Sprite*> byName;
-    std::shared_ptr<Texture> page;
+    std::shared_ptr<Texture> texture;
     std::optional<Task<Atlas*>> loading;
 };

@@ -1,11 +1,10 @@
 #include "stage/draw/PackAtlas.h"
 
 #include "base/Format.h"
-#include "base/Text.h"
+#include "stage/core/Notation.h"
+#include "stage/system/Files.h"
 
 #include <algorithm>
-#include <charconv>
-#include <fstream>
 #include <optional>
 #include <stdexcept>
 
@@ -204,98 +203,39 @@ void WriteAtlas(const PackedAtlas& atlas, const std::filesystem::path& file)
         text += "]\n";
     }
     atlas.page.Write(std::filesystem::path(file).replace_extension(".png"));
-    std::ofstream(file, std::ios::binary) << text;
+    ReplaceFile(file, text);
 }
 
 namespace {
 
-/// Takes lines apart that consist of name=value, where a value may stand in quotes or brackets.
-class LineScanner {
-public:
-    explicit LineScanner(std::string_view line) : rest(Trim(line)) {}
-
-    /// False at the end of the line.
-    bool Next(std::string_view& name, std::string_view& value)
-    {
-        if (rest.empty()) return false;
-        const size_t equals = rest.find('=');
-        if (equals == std::string_view::npos || equals + 1 == rest.size()) throw std::runtime_error("a name without value");
-        name = rest.substr(0, equals);
-        rest.remove_prefix(equals + 1);
-        const char open = rest[0];
-        const char close = open == '(' ? ')' : open == '[' ? ']' : open == '"' ? '"' : ' ';
-        const size_t end = rest.find(close, 1);
-        if (end == std::string_view::npos && close != ' ') throw std::runtime_error(Format("a {0} without {1}", open, close));
-        value = rest.substr(0, end);
-        if (close != ' ') value.remove_prefix(1);
-        rest = end == std::string_view::npos ? "" : Trim(rest.substr(end + 1));
-        return true;
-    }
-
-private:
-    std::string_view rest;
-};
-
-/// All numbers of a value, whatever the brackets.
-std::vector<float> Numbers(std::string_view value, size_t count = 0)
-{
-    std::vector<float> numbers;
-    const char* end = value.data() + value.size();
-    for (const char* place = value.data(); place != end;)
-        if (std::string_view("( )").find(*place) != std::string_view::npos)
-            ++place;
-        else {
-            const auto [next, error] = std::from_chars(place, end, numbers.emplace_back());
-            if (error != std::errc()) throw std::runtime_error(Format("{0} is no number", std::string_view(place, end)));
-            place = next;
-        }
-    if (count ? numbers.size() != count : numbers.size() % 2)
-        throw std::runtime_error(Format("not enough numbers in {0}", value));
-    return numbers;
-}
-
-Sprite ReadSprite(std::string_view line)
-{
-    Sprite sprite;
+/// A line of an .atlas file.
+struct SpriteLine {
+    std::string name;
+    Rect frame;
+    Vec2 pivot;
+    float perUnit = 100;
+    Edges border;
     std::vector<Vec2> outline;
-    std::string_view name, value;
-    for (LineScanner scanner(line); scanner.Next(name, value);)
-        if (name == "name")
-            sprite.name = value;
-        else if (name == "frame") {
-            const auto n = Numbers(value, 4);
-            sprite.pixels = {n[0], n[1], n[2], n[3]};
-        } else if (name == "pivot") {
-            const auto n = Numbers(value, 2);
-            sprite.pivot = {n[0], n[1]};
-        } else if (name == "perUnit")
-            sprite.perUnit = Numbers(value, 1)[0];
-        else if (name == "border") {
-            const auto n = Numbers(value, 4);
-            sprite.border = {n[0], n[1], n[2], n[3]};
-        } else if (name == "outline") {
-            const auto n = Numbers(value);
-            for (size_t i = 0; i < n.size(); i += 2) outline.push_back({n[i], n[i + 1]});
-        } else
-            throw std::runtime_error(Format("a sprite has no {0}", name));
-    if (sprite.perUnit <= 0) throw std::runtime_error("perUnit must be above 0");
-    sprite.SetOutline(outline);
-    return sprite;
-}
+    FIELDS_OF(SpriteLine, name, frame, pivot, perUnit, border, outline)
+};
 
 } // namespace
 
 std::vector<Sprite> ReadAtlas(const std::filesystem::path& file)
 {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) throw std::runtime_error(Format("Cannot open {0}", file.string()));
+    const NotationReader reader(file.string());
     std::vector<Sprite> sprites;
-    std::string line;
-    for (int number = 1; std::getline(stream, line); ++number) try {
-            constexpr std::string_view START = "Sprite ";
-            if (line.starts_with(START)) sprites.push_back(ReadSprite(std::string_view(line).substr(START.size())));
-        } catch (const std::runtime_error& error) {
-            throw std::runtime_error(Format("{0}, line {1}: {2}", file.string(), number, error));
-        }
+    for (const Notation::Line& line : Notation::Read(ReadFile(file), file.string())) {
+        SpriteLine read;
+        for (const Notation::Assignment& field : line.fields) reader.ReadField(Describe<SpriteLine>(), &read, field);
+        if (!(read.perUnit > 0)) reader.Fail(line.number, "perUnit must be above 0");
+        Sprite& sprite = sprites.emplace_back();
+        sprite.name = read.name;
+        sprite.pixels = read.frame;
+        sprite.pivot = read.pivot;
+        sprite.perUnit = read.perUnit;
+        sprite.border = read.border;
+        sprite.SetOutline(read.outline);
+    }
     return sprites;
 }

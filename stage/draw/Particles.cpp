@@ -3,8 +3,6 @@
 #include "stage/core/Frame.h"
 #include "stage/system/Chance.h"
 
-static float Between(Vec2 range) { return Mix(range.x, range.y, Chance::Float()); }
-
 /// What a list of values over a life says at a part of it.
 template<class T> static T At(const std::vector<T>& values, float part)
 {
@@ -44,12 +42,12 @@ void Particles::Stop() { isPlaying = false; }
 
 void Particles::Start(float ago)
 {
-    const Vec2 way = Vec2::FromAngle(direction + (Chance::Float() - 0.5f) * spread);
+    const Vec2 way = Vec2::FromAngle(direction + Chance::Between(-spread, spread) / 2);
     Particle& particle = flying.emplace_back();
-    particle.position = Vec2{Chance::Float() * 2 - 1, Chance::Float() * 2 - 1} * area;
-    particle.velocity = way * Between(speed);
+    particle.position = Vec2{Chance::Between(-1, 1), Chance::Between(-1, 1)} * area;
+    particle.velocity = way * Chance::Between(speed.x, speed.y);
     particle.age = 0;
-    particle.life = Between(life);
+    particle.life = Chance::Between(life.x, life.y);
     Move(particle, ago);
 }
 

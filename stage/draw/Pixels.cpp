@@ -1,12 +1,12 @@
 #include "stage/draw/Pixels.h"
 
 #include "base/Format.h"
+#include "stage/system/Files.h"
 
 #include <SDL_image.h>
 #include <png.h>
 
 #include <algorithm>
-#include <fstream>
 #include <memory>
 
 namespace {
@@ -140,9 +140,7 @@ std::vector<uint8_t> Pixels::ToPng() const
 void Pixels::Write(const std::filesystem::path& file) const
 {
     const std::vector<uint8_t> png = ToPng();
-    std::ofstream stream(file, std::ios::binary);
-    stream.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
-    if (!stream.flush()) throw std::runtime_error(Format("Cannot write the picture {0}", file.string()));
+    ReplaceFile(file, {reinterpret_cast<const char*>(png.data()), png.size()});
 }
 
 Pixels Pixels::FromOutside(std::span<const uint8_t> file)

@@ -17,8 +17,8 @@ std::shared_ptr<Texture> Texture::Make(Pixels pixels, std::vector<Pixels> halved
 
 Task<std::shared_ptr<Texture>> Texture::FromOutside(std::vector<uint8_t> file)
 {
-    Pixels pixels = co_await OnWorker([file = std::move(file)] { return Pixels::FromOutside(file); });
-    co_return Make(std::move(pixels));
+    Task<Pixels> reading = OnWorker([file = std::move(file)] { return Pixels::FromOutside(file); });
+    co_return Make(co_await reading);
 }
 
 Task<std::vector<uint8_t>> Texture::ToPng() const

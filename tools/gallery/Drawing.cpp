@@ -319,7 +319,7 @@ int ShowDrawing(const Arguments& arguments)
         CountWork();
     else {
         MakeIsland(isMerged);
-        AddCamera(PlaceOf(4, 4) + Vec2{0, -0.05f}, std::getenv("Z") ? atof(std::getenv("Z")) : 2.85f);
+        AddCamera(PlaceOf(4, 4) + Vec2{0, -0.05f}, 2.85f);
         Stage::Run(options);
     }
     Screen::Close();

@@ -112,6 +112,6 @@ TEST(PackAtlasTest, FilesBringBackWhatWasWritten)
         ReadAtlas(file);
         FAIL();
     } catch (const std::runtime_error& error) {
-        EXPECT_THAT(error.what(), testing::EndsWith("PackAtlasTest.atlas, line 2: a sprite has no pivet"));
+        EXPECT_THAT(error.what(), testing::EndsWith("PackAtlasTest.atlas:2: SpriteLine has no field 'pivet'; 'pivot' is meant?"));
     }
 }
