@@ -100,13 +100,13 @@ void Particles::Build(Triangles& triangles, const Matrix& matrix) const
 
 Rect Particles::Extent() const
 {
+    const Rect whole = sprite ? sprite->Bounds() : Rect();
     Rect extent;
     for (const Particle& particle : flying) {
-        const Rect whole = sprite ? sprite->Bounds() : Rect();
         const float size = At(sizes, particle.age / particle.life);
         const Rect own{particle.position.x + whole.x * size, particle.position.y + whole.y * size, whole.width * size,
                        whole.height * size};
-        extent = extent.IsEmpty() ? own : extent.Joined(own);
+        extent = &particle == &flying[0] ? own : extent.Joined(own);
     }
     return extent;
 }

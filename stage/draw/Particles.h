@@ -32,6 +32,7 @@ public:
     void Stop();
     bool IsPlaying() const { return isPlaying; }
     bool AnyAlive() const { return !flying.empty(); }
+    size_t Count() const { return flying.size(); }
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -1,3 +1,4 @@
+#include "base/Journal.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Atlas.h"
 #include "stage/draw/Camera.h"
@@ -6,6 +7,7 @@
 #include "stage/draw/Line.h"
 #include "stage/draw/Picture.h"
 #include "stage/draw/Scenery.h"
+#include "stage/draw/Shader.h"
 #include "stage/draw/Shape.h"
 #include "stage/draw/Target.h"
 #include "stage/draw/Window.h"
@@ -389,4 +391,23 @@ TEST_F(DrawingTest, LinesReachAsFarAsTheyAreWide)
     line.inWorld = true;
     line.SetTint(WHITE.WithAlpha(0.5f));
     EXPECT_NEAR(ColorAt({0.5f, 0}) >> 24, 127, 2);
+}
+
+TEST_F(DrawingTest, MistakesInShadersAndImpossibleTargetsAreTold)
+{
+    constexpr const char* CORNERS = "void main() { gl_Position = vec4(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1, 0, 1); }";
+    const auto target = Target::Make(4, 4, false);
+    target->Begin(CLEAR);
+    const Shader shader(CORNERS, "uniform vec3 light; out vec4 color; void main() { color = vec4(light, 1); }");
+    shader.Use();
+    shader.Set("light", {0, 0, 1});
+    EXPECT_EQ(target->End()->Read().At(0, 0), 0u);
+    EXPECT_THROW(Shader(CORNERS, "out vec4 color; void main() { color = nothing; }"), std::runtime_error);
+
+    std::string warning;
+    const Subscription heard = Journal::OnEntry.Add(*camera, [&](const Journal::Entry& entry) {
+        if (entry.kind == Journal::Kind::Warning) warning = entry.text;
+    });
+    EXPECT_EQ(Target::Make(1'000'000, 10, false), nullptr);
+    EXPECT_THAT(warning, testing::HasSubstr("Failed to create RenderTexture"));
 }

@@ -1,0 +1,82 @@
+#include "stage/draw/Particles.h"
+#include "base/Clock.h"
+#include "stage/core/Stage.h"
+
+namespace {
+
+class ParticlesTest : public testing::Test {
+protected:
+    ParticlesTest()
+    {
+        Clock::Freeze(DateTime(0));
+        Stage::RunFrame();
+    }
+    ~ParticlesTest() override { Stage::Clear(); }
+
+    static void Run(double seconds, int framesPerSecond = 60)
+    {
+        for (int i = 0; i < std::lround(seconds * framesPerSecond); ++i) {
+            Clock::Advance(TimeSpan::FromSeconds(1.0 / framesPerSecond));
+            Stage::RunFrame();
+        }
+    }
+    static Particles& Make(const std::function<void(Particles&)>& set)
+    {
+        Object& object = Object::Make("Sparks");
+        object.SetActive(false);
+        Particles& particles = object.Add<Particles>();
+        set(particles);
+        object.SetActive(true);
+        return particles;
+    }
+};
+
+} // namespace
+
+TEST_F(ParticlesTest, AsManyFlyAtAnyFrameRate)
+{
+    for (const int framesPerSecond : {30, 60, 144}) {
+        Particles& particles = Make([](Particles& p) {
+            p.rate = 40;
+            p.life = {0.5f, 0.5f};
+            p.speed = {2, 2};
+            p.spread = 0;
+            p.gravity = {0, -4};
+        });
+        Run(2, framesPerSecond);
+        EXPECT_NEAR(particles.Count(), 20, 1) << framesPerSecond;
+        // After half a second the oldest has risen by 2 / 2 - 4 / 8, and stands highest.
+        EXPECT_NEAR(particles.Extent().y + particles.Extent().height, 0.5f, 0.05f) << framesPerSecond;
+        particles.Stop();
+        Run(0.4, framesPerSecond);
+        EXPECT_TRUE(particles.AnyAlive());
+        Run(0.2, framesPerSecond);
+        EXPECT_FALSE(particles.AnyAlive());
+        particles.object.Destroy();
+    }
+}
+
+TEST_F(ParticlesTest, ABurstComesOnceARound)
+{
+    const auto burst = [](bool loop) {
+        return [loop](Particles& p) {
+            p.rate = 0;
+            p.burst = 5;
+            p.duration = 1;
+            p.loop = loop;
+            p.life = {0.3f, 0.3f};
+        };
+    };
+    Particles &once = Make(burst(false)), &again = Make(burst(true));
+    EXPECT_EQ(once.Count(), 5u);
+    Run(0.5);
+    EXPECT_EQ(once.Count(), 0u);
+    Run(0.6);
+    EXPECT_EQ(once.Count(), 0u);
+    EXPECT_FALSE(once.IsPlaying());
+    EXPECT_EQ(again.Count(), 5u);
+    once.Play();
+    EXPECT_EQ(once.Count(), 5u);
+    again.object.SetActive(false);
+    EXPECT_FALSE(again.AnyAlive());
+}
