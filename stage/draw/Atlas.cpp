@@ -57,11 +57,9 @@ Task<Atlas*> Atlas::Load(std::string name)
     }
     Atlas& atlas = *found->second;
     if (atlas.IsLoaded()) co_return &atlas;
-    if (!atlas.loading) atlas.loading = LoadPage(atlas);
-    Task<Atlas*> loading = *atlas.loading; // also for those who come meanwhile
-    Atlas* const loaded = co_await loading;
-    atlas.loading.reset(); // after a failure it can be tried again
-    co_return loaded;
+    if (!atlas.loading || atlas.loading->IsDone()) atlas.loading = LoadPage(atlas); // once for all who come meanwhile
+    Task<Atlas*> loading = *atlas.loading;
+    co_return co_await loading;
 }
 
 Task<Atlas*> Atlas::LoadPage(Atlas& atlas)

@@ -2,6 +2,13 @@
 
 #include "stage/draw/Scenery.h"
 
+void DrawGroup::SetLayer(Layer to)
+{
+    Scenery::Change(*this); // the old one, too
+    layer = to;
+    Scenery::Change(*this);
+}
+
 void DrawGroup::SetOrder(int to)
 {
     order = to;

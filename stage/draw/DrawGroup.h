@@ -11,6 +11,7 @@ public:
     int order = 0;
     FIELDS_OF(DrawGroup, layer, order)
 
+    void SetLayer(Layer layer);
     void SetOrder(int order);
 
     void OnEnabled() override;

@@ -131,7 +131,10 @@ void Scenery::Add(Visible& visible)
 {
     if (visible.isListed) return;
     Sheet& sheet = SheetOf(visible.layer);
-    if (sheet.entries.size() == sheet.entries.capacity()) sheet.Tidy(); // nobody may ever draw
+    if (sheet.entries.size() == sheet.entries.capacity()) { // without a window nobody else forgets those that have left
+        sheet.Tidy();
+        sheet.entries.reserve(std::max<size_t>(64, sheet.entries.size() * 2));
+    }
     visible.isListed = true;
     visible.place = static_cast<uint32_t>(sheet.entries.size());
     visible.object.World(); // whoever has asked for it hears when it changes

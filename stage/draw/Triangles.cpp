@@ -222,7 +222,7 @@ void Triangles::Upload()
 
 void Triangles::Draw(const View& view)
 {
-    if (vertices.empty() || !Graphics::IsOn()) return;
+    if (vertices.empty() || view.seen.IsEmpty() || !Graphics::IsOn()) return;
     if (!onCard) onCard = std::make_unique<OnCard>();
     onCard->Bind();
     if (isNew || !changed.empty()) Upload();

@@ -2,6 +2,8 @@
 
 #include "stage/draw/Scenery.h"
 
+Visible::~Visible() { Scenery::Remove(*this); } // a hook of a derived class may have forgotten ours
+
 void Visible::SetTint(Color to)
 {
     if (to == tint) return;

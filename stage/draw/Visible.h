@@ -14,6 +14,8 @@
 /// overrides a hook which this one uses calls it, too.
 class Visible : public Component {
 public:
+    ~Visible() override;
+
     Color tint = WHITE;        // the colours are multiplied by it
     Color overlay = BLACK;     // and then mixed with this one
     float overlayStrength = 0; // so much

@@ -111,7 +111,7 @@ Object& AddUnit(Color coat, Vec2 position)
 {
     Object& unit = Object::Make("Unit");
     unit.SetPosition(position);
-    unit.Add<DrawGroup>().layer = Layer("Units");
+    unit.Add<DrawGroup>().SetLayer(Layer("Units"));
     for (const char* const name : {"Shadow", "Coat", "Doll"}) {
         Picture& picture = Object::Make(name, &unit).Add<Picture>();
         picture.SetSprite(Get(name));
@@ -279,7 +279,7 @@ void CountWork()
     std::printf("%-14s %8s %10s %10s %12s %8s\n", "per frame", "draws", "vertices", "bytes", "allocations", "ms");
     for (const auto& [name, change] : cases) {
         const int frames = name == cases[0].first ? 1 : 20;
-        if (frames > 1) change(0), Stage::Draw(); // whatever is kept from frame to frame is there now
+        if (frames > 1) Stage::Draw(); // whatever is kept from frame to frame is there now
         Graphics::work = {};
         allocations = 0;
         const auto start = std::chrono::steady_clock::now();
@@ -288,10 +288,12 @@ void CountWork()
             Stage::RunFrame();
             Stage::Draw();
         }
-        Screen::Read(); // the graphics card has to finish
+        const Graphics::Work work = Graphics::work;
+        const size_t made = allocations;
+        Screen::Read(); // draws once more, and waits until all is done
         const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-        std::printf("%-14s %8zu %10zu %10zu %12zu %8.2f\n", name, Graphics::work.draws / frames, Graphics::work.vertices / frames,
-                    Graphics::work.bytes / frames, allocations / frames, time.count() / frames);
+        std::printf("%-14s %8zu %10zu %10zu %12zu %8.2f\n", name, work.draws / frames, work.vertices / frames,
+                    work.bytes / frames, made / frames, time.count() / (frames + 1));
     }
 }
 

@@ -1,4 +1,5 @@
 #include "stage/draw/Atlas.h"
+#include "stage/draw/Classes.h"
 #include "base/Clock.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Template.h"
@@ -26,7 +27,7 @@ TEST(AtlasTest, SpritesCanBeShownBeforeTheirPageIsLoaded)
     const Subscription subscription =
         Atlas::OnWanted.Add(Stage::Root(), [&](const std::string& name) { wanted.push_back(name); });
 
-    Know<Picture>();
+    KnowDrawing();
     Picture* const picture = Template::Define("Test", "Test:\n  Picture sprite=Units/Sword flipX=yes\n").Make().Get<Picture>();
     ASSERT_TRUE(picture->sprite.Get());
     EXPECT_EQ(picture->sprite->page, nullptr);

@@ -138,7 +138,7 @@ TEST_F(DrawingTest, TheOrderHoldsWhateverHappens)
     std::vector<Object*> parents = {&Stage::Root()};
     for (int i = 0; i < 6; ++i) {
         Object& parent = Object::Make("Parent", parents[below(i < 3 ? 1 : static_cast<int>(parents.size()))]);
-        if (i < 4) parent.Add<DrawGroup>().layer = Layer(i % 2 ? "Back" : "Front");
+        if (i < 4) parent.Add<DrawGroup>().SetLayer(Layer(i % 2 ? "Back" : "Front"));
         parents.push_back(&parent);
     }
     std::vector<Picture*> pictures;
@@ -180,6 +180,9 @@ TEST_F(DrawingTest, TheOrderHoldsWhateverHappens)
                 },
                 [&] {
                     if (auto* group = parent.Get<DrawGroup>()) group->SetOrder(below(3));
+                },
+                [&] {
+                    if (auto* group = parent.Get<DrawGroup>()) group->SetLayer(Layer(below(2) ? "Back" : "Front"));
                 },
                 [&] {
                     if (auto* group = parent.Get<DrawGroup>()) group->SetEnabled(!group->IsEnabled());
