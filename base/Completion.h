@@ -2,6 +2,8 @@
 
 #include "base/Loop.h"
 
+#include <utility>
+
 /// A callback that runs exactly once, however the thing ends: when it is called, or else from the loop of its thread when nobody
 /// holds a copy any more. Whoever must not wait for ever hands one over.
 class Completion {

@@ -12,6 +12,11 @@ function(precompile target)
     endif()
 endfunction()
 
+# Two targets that only .ci/run builds: all_verify_interface_header_sets compiles every header of every room by itself, and whole
+# links everything that a room holds, used or not, so that nothing calls what nobody has written.
+set(CMAKE_VERIFY_INTERFACE_HEADER_SETS ON)
+add_custom_target(whole)
+
 # room(name FOLDER folder [EXACT] [USES libraries...]) makes the static library of a folder. A folder without sources makes a
 # library without code.
 function(room name)
@@ -24,10 +29,18 @@ function(room name)
             target_link_libraries(${name} PUBLIC quennoria-exact)
         endif()
         precompile(${name})
+        add_executable(whole-${name} EXCLUDE_FROM_ALL "${CMAKE_SOURCE_DIR}/cmake/Whole.cpp")
+        target_link_libraries(whole-${name} PRIVATE "$<LINK_LIBRARY:WHOLE_ARCHIVE,${name}>")
+        set_target_properties(whole-${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/whole")
+        add_dependencies(whole whole-${name})
+        set(headers PUBLIC)
     else()
         add_library(${name} INTERFACE)
         target_link_libraries(${name} INTERFACE quennoria-options ${ROOM_USES})
+        set(headers INTERFACE)
     endif()
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/${ROOM_FOLDER}/*.h")
+    target_sources(${name} ${headers} FILE_SET HEADERS BASE_DIRS "${CMAKE_SOURCE_DIR}" FILES ${files})
 endfunction()
 
 # program(name FOLDER folder [USES libraries...]) makes build/<preset>/bin/<name> of a folder.
