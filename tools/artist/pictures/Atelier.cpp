@@ -84,15 +84,13 @@ Atelier::Atelier(const std::string& folder)
 
 void Atelier::AddAtlas(const CatalogueAtlas& atlas)
 {
-    std::vector<std::span<const Motif>> tables{LandMotifs(),  NatureMotifs(),   HouseMotifs(),    PeopleMotifs(), ShipMotifs(),
-                                               BeastMotifs(), BuildingMotifs(), MonumentMotifs(), EffectMotifs()};
     const Measure& measure = MeasureOf(atlas.name);
     for (const std::string& name : atlas.pictures) {
         if (name.ends_with(OUTLINE) || tasks.contains(name)) continue;
         Task task;
         task.unit = measure.unit;
         task.reach = measure.reach;
-        for (auto table : tables)
+        for (auto table : AllMotifs())
             for (const Motif& motif : table)
                 if (auto match = MatchName(motif.names, name, looks)) {
                     if (task.motif)
@@ -174,7 +172,9 @@ Cutout Atelier::DrawSheets(const Task& task, bool outline, bool tinted) const
                       .level = match.level,
                       .word = match.word,
                       .styled = match.look != nullptr,
-                      .skin = match.skin});
+                      .skin = match.skin,
+                      .looks = &looks,
+                      .names = task.motif->names});
     if (!outline) return Trimmed(tint ? coloured.surface : paper.surface, origin, unit, task.motif->whole);
 
     Paper grown(width, height, unit);

@@ -1,6 +1,7 @@
 #include "tools/artist/pictures/Motif.h"
 
 #include <cctype>
+#include <stdexcept>
 
 namespace {
 
@@ -100,4 +101,28 @@ std::optional<Match> MatchName(std::string_view pattern, std::string_view name, 
     Match match;
     if (!Fits(pattern, name, looks, match)) return {};
     return match;
+}
+
+const std::vector<std::span<const Motif>>& AllMotifs()
+{
+    static const std::vector<std::span<const Motif>> ALL{
+        LandMotifs(),     NatureMotifs(), HouseMotifs(), PeopleMotifs(),  ShipMotifs(),   BeastMotifs(),   BuildingMotifs(),
+        MonumentMotifs(), EffectMotifs(), SignMotifs(),  SurfaceMotifs(), AvatarMotifs(), PanoramaMotifs()};
+    return ALL;
+}
+
+void DrawNamed(Spot d, const Order& o, std::string_view name)
+{
+    for (auto table : AllMotifs())
+        for (const Motif& motif : table)
+            if (auto match = MatchName(motif.names, name, *o.looks))
+                return motif.draw({.d = d,
+                                   .look = match->look ? *match->look : o.look,
+                                   .level = match->level,
+                                   .word = match->word,
+                                   .styled = match->look != nullptr,
+                                   .skin = match->skin,
+                                   .looks = o.looks,
+                                   .names = motif.names});
+    throw std::runtime_error("nobody draws " + std::string(name));
 }

@@ -7,6 +7,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// What a motif is asked to draw.
 struct Order {
@@ -16,6 +17,8 @@ struct Order {
     std::string word; // the free part of the name
     bool styled = false;
     std::string_view skin = {}; // of the name, empty for tribes
+    const Looks* looks = nullptr;
+    std::string_view names = {}; // what the motif claims
 };
 
 /// A motif claims a family of names and draws all of them:
@@ -52,3 +55,12 @@ std::span<const Motif> BeastMotifs();
 std::span<const Motif> BuildingMotifs();
 std::span<const Motif> MonumentMotifs();
 std::span<const Motif> EffectMotifs();
+std::span<const Motif> SignMotifs();
+std::span<const Motif> SurfaceMotifs();
+std::span<const Motif> AvatarMotifs();
+std::span<const Motif> PanoramaMotifs();
+
+const std::vector<std::span<const Motif>>& AllMotifs();
+
+/// Draws any other picture on this spot, for signs that are put together from what stands on the map.
+void DrawNamed(Spot d, const Order& o, std::string_view name);

@@ -101,6 +101,13 @@ void Paper::Fill(const Shape& shape, Colour colour)
     cairo_fill(canvas);
 }
 
+void Paper::CutOut(const Shape& shape)
+{
+    cairo_set_operator(canvas, CAIRO_OPERATOR_DEST_OUT);
+    Fill(shape, WHITE);
+    cairo_set_operator(canvas, CAIRO_OPERATOR_OVER);
+}
+
 void Paper::FillRound(const Shape& shape, Colour lit, Colour middle, Colour dark)
 {
     Extent frame = Around(shape);
@@ -192,9 +199,9 @@ void Paper::Lay(const Shape& shape, Colour colour, const Cut& cut)
     Light(shape, cut, colour.a);
 }
 
-void Paper::LayTinted(const Shape& shape, const Cut& cut, Colour own)
+void Paper::LayTinted(const Shape& shape, const Cut& cut, std::optional<Colour> own)
 {
-    if (!tint) return Lay(shape, own, cut);
+    if (!tint) return Lay(shape, own.value_or(owner), cut);
     Shadow(shape, cut.lift, cut.shade);
     // Under the sheets that already lie here the coloured form reaches a little further, or the background would shine through the seam.
     cairo_push_group(tint->canvas);

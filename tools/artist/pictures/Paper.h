@@ -5,6 +5,7 @@
 #include <cairo/cairo.h>
 
 #include <functional>
+#include <optional>
 
 /// Cut paper: every picture is made of sheets that lie on each other. A sheet is a closed shape in one colour; the light comes from
 /// the top left, so its cut edge shines there and darkens at the bottom right, where its soft shadow falls.
@@ -45,12 +46,14 @@ public:
     void Lay(const Shape& shape, Colour colour, const Cut& cut = {});
     /// Lays a sheet that the game colours. One drawing gives two pictures: a white form on `tint`, and over it this one, which keeps a
     /// hole there with nothing but light, shade and print. So every colour gets the same light. Where the game has no colour for the
-    /// picture there is no `tint`, and the sheet has its own.
-    void LayTinted(const Shape& shape, const Cut& cut = {}, Colour own = WHITE);
+    /// picture there is no `tint`, and the sheet has its own or the owner's.
+    void LayTinted(const Shape& shape, const Cut& cut = {}, std::optional<Colour> own = {});
 
     void Fill(const Shape& shape, Colour colour);
     /// As the side of something round: lit on the left, dark on the right.
     void FillRound(const Shape& shape, Colour lit, Colour middle, Colour dark);
+    /// Leaves nothing there, also of what lies below.
+    void CutOut(const Shape& shape);
     void Line(const Shape& line, double width, Colour colour, bool closed = false);
     /// The soft shadow that a shape throws: its form, blurred, moved away from the light.
     void Shadow(const Shape& shape, double lift, double strength);
@@ -64,6 +67,7 @@ public:
     const double unit;   // pixels
     bool shadows = true; // off for outlines: a shadow does not belong to the form
     Paper* tint = nullptr;
+    Colour owner = WHITE; // colours what would be tinted where there is no tint
     cairo_surface_t* surface;
     cairo_t* canvas;
 
@@ -90,11 +94,12 @@ struct Spot {
     Spot To(Point d, double k = 1) const { return {paper, at + d * scale, scale * k}; }
 
     void Lay(const Shape& shape, Colour colour, const Cut& cut = {}) const { paper.Lay(On(shape), colour, On(cut)); }
-    void LayTinted(const Shape& shape, const Cut& cut = {}, Colour own = WHITE) const
+    void LayTinted(const Shape& shape, const Cut& cut = {}, std::optional<Colour> own = {}) const
     {
         paper.LayTinted(On(shape), On(cut), own);
     }
     void Fill(const Shape& shape, Colour colour) const { paper.Fill(On(shape), colour); }
+    void CutOut(const Shape& shape) const { paper.CutOut(On(shape)); }
     void FillRound(const Shape& shape, Colour lit, Colour middle, Colour dark) const
     {
         paper.FillRound(On(shape), lit, middle, dark);

@@ -6,6 +6,7 @@
 
 #include <pango/pangocairo.h>
 
+#include <array>
 #include <cmath>
 #include <set>
 #include <stdexcept>
@@ -60,6 +61,12 @@ void Table::Put(const std::string& name, Point at, double unit, const Dye& dye, 
     cairo_paint(canvas);
     cairo_restore(canvas);
     cairo_surface_destroy(picture);
+}
+
+void Table::Put(const Paper& paper, Point at)
+{
+    cairo_set_source_surface(canvas, paper.surface, at.x, at.y);
+    cairo_paint(canvas);
 }
 
 void Table::Write(const std::string& text, Point at, double size, Colour colour)
@@ -200,6 +207,29 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
             if (!tint.empty()) table.Put(tint, at, 42 / 0.9622, {.tint = k == 2 ? Hex(0x2F7BE5) : player, .grey = grey});
             table.Put(chosen[i], at, 42 / 0.9622, {.grey = grey});
         }
+    }
+    table.Save(file);
+}
+
+void DrawAvatars(const Atelier& atelier, const std::string& file)
+{
+    constexpr uint32_t SKINS[] = {0xF6D7C3, 0xEFC3A0, 0xE0A885, 0xC98B62, 0xA96B45, 0x87513F},
+                       HAIR[] = {0x1E1A28, 0x4B2E20, 0x7A4A2A, 0xA8683A, 0xE8D27A, 0xB5422A};
+    constexpr int ACROSS = 9, DOWN = 5, SIZE = 170;
+    Table table(atelier, ACROSS * SIZE, DOWN * SIZE);
+    table.DrawNight(0);
+    for (int i = 0; i < ACROSS * DOWN; i++) {
+        const Point at{(i % ACROSS + 0.5) * SIZE, (i / ACROSS + 0.5) * SIZE};
+        const int eyes = std::array{1, 2, 3, 4, 6}[size_t(i % 5)], top = 1 + i % 17;
+        auto put = [&](const std::string& name, Colour tint = WHITE) { table.Put(name, at, SIZE / 0.5, {.tint = tint}); };
+        put("0_1", Hex(SKINS[i % 6]));
+        put(Format("1_{0}", eyes));
+        put(Format("2_{0}", 1 + i % 12));
+        put(Format("3_{0}", 1 + i / 3 % 7));
+        if (top == 8 || top == 9 || top > 13)
+            put(Format("4_{0}_tint", top), Hex(HAIR[i % 6]));
+        else
+            put(Format("4_{0}", top));
     }
     table.Save(file);
 }

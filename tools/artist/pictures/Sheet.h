@@ -18,6 +18,8 @@ public:
 
     /// Puts the pivot of a picture at a pixel; a unit of the map is this many pixels long. Outlines and other odd resolutions fit.
     void Put(const std::string& name, Point at, double unit, const Dye& dye = {}, const std::optional<Extent>& window = {});
+    /// A drawing of its own, its upper left corner at a pixel.
+    void Put(const Paper& paper, Point at);
     void Write(const std::string& text, Point at, double size, Colour colour);
     /// The night in which the world floats.
     void DrawNight(int stars);
@@ -34,5 +36,7 @@ private:
 
 /// A family of pictures, chosen by a name with * for anything: styles across, levels down.
 void DrawSheet(const Atelier& atelier, const std::string& names, const std::string& file, int jobs);
+/// Faces that players could put together.
+void DrawAvatars(const Atelier& atelier, const std::string& file);
 /// The model map of docs/style out of finished sprites.
 void DrawScene(const Atelier& atelier, const std::string& one, const std::string& two, const std::string& file);

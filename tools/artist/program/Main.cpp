@@ -63,6 +63,9 @@ const Command COMMANDS[] = {
      [](const Atelier& atelier, const Arguments&) { return DrawPages(atelier, "assets/art", "assets/atlases", Jobs()), 0; }},
     {"--sheet", "'House_*' FILE.png", 2,
      [](const Atelier& atelier, const Arguments& a) { return DrawSheet(atelier, a[0], a[1], Jobs()), 0; }},
+    {"--scene", "zizerazo dravik FILE.png", 3,
+     [](const Atelier& atelier, const Arguments& a) { return DrawScene(atelier, a[0], a[1], a[2]), 0; }},
+    {"--avatars", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawAvatars(atelier, a[0]), 0; }},
     {"--units", "TRIBE... FILE.png", 2,
      [](const Atelier& atelier, const Arguments& a) {
          return DrawMuster(atelier, {a.begin(), a.end() - 1}, a.back()), 0;

@@ -866,10 +866,8 @@ void DrawMarketWindmill(const Order& o)
 void DrawMarketIcon(const Order& o)
 {
     DrawMarketBase(o);
-    Order floor = {.d = o.d.To({0, -0.080}), .look = o.look, .level = 1, .word = {}, .styled = false, .skin = {}};
-    DrawMarketSection(floor);
-    Order roof = {.d = o.d.To({0, -0.166}), .look = o.look, .level = 1, .word = {}, .styled = false, .skin = {}};
-    DrawMarketRoof(roof);
+    DrawNamed(o.d.To({0, -0.080}), o, "Market_section");
+    DrawNamed(o.d.To({0, -0.166}), o, "Market_roof");
 }
 
 /// Nobody should ever see it: scaffolding with a question.

@@ -1,5 +1,6 @@
 #include "tools/artist/pictures/motifs/Houses.h"
 
+#include <algorithm>
 #include <cmath>
 
 void DrawWindow(Spot d, double s, int side, double from, double width, double up, double height)
@@ -403,6 +404,33 @@ void DrawHouse(Spot d, const Look& look, int type)
         d.Line({{-s * 0.82, -h + 0.01}, {-s * 0.82, y}}, 0.007, Hex(0x6B4A3A));
         d.Lay({{-s * 0.82, y}, {-s * 0.82 + 0.062, y + 0.016}, {-s * 0.82, y + 0.034}}, Hex(look.player.colour), {.lift = 0.004});
     }
+}
+
+std::vector<TownHouse> PlanTown(int level, uint32_t seed, bool capital)
+{
+    const int side = level < 2 ? 2 : level < 5 ? 3 : 4;
+    struct Plot {
+        Point at;
+        std::vector<int> floors;
+    };
+    std::vector<Plot> plots;
+    for (int row = 2 * side - 2; row >= 0; row--)
+        for (int x = 0; x < side; x++)
+            if (int y = row - x; y >= 0 && y < side)
+                plots.push_back({{(x - y) * 0.12067, 0.24 - row * 0.0724 - (side - 2) * -0.075 - 0.17}, {}});
+    Chance chance(seed);
+    size_t at = 0;
+    for (int n = 16 * level * level / 10 + 4 * level - 1; n > 0; n--) {
+        at += chance.Next() < 2 / 3.0 ? 1 : 2;
+        if (at > plots.size()) at = 1;
+        plots[at - 1].floors.push_back(1 + chance.Pick(std::min(level, 5)));
+    }
+    if (capital) plots.back().floors.push_back(7);
+    std::vector<TownHouse> houses;
+    for (const Plot& plot : plots)
+        for (size_t floor = 0; floor < plot.floors.size(); floor++)
+            houses.push_back({{plot.at.x, plot.at.y - FLOOR * double(floor)}, plot.floors[floor]});
+    return houses;
 }
 
 namespace {

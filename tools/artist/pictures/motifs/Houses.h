@@ -13,3 +13,10 @@ void DrawWindow(Spot d, double halfWidth, int side, double from, double width, d
 void DrawWalls(Spot d, double halfWidth, double height, Colour wall);
 /// Types 1 to 5 are dwellings, 7 is the palace, 9 a tower.
 void DrawHouse(Spot d, const Look& look, int type);
+
+/// A town on its diamond of plots, from the back to the front. Every floor is a house of its own on the one below.
+struct TownHouse {
+    Point at; // from the middle of the tile
+    int type;
+};
+std::vector<TownHouse> PlanTown(int level, uint32_t seed, bool capital);

@@ -104,32 +104,6 @@ void DrawMarks(Spot d, const Look& look)
     }
 }
 
-/// A strip of foam. Land lies behind the water (the strip is at its upper left) or in front of it (lower right).
-void DrawShore(Spot d, bool inFront, bool swamp)
-{
-    Point a{-HALF_WIDTH, SEA}, b{0, -HALF_HEIGHT + SEA};
-    if (inFront) a = {HALF_WIDTH, 0}, b = {0, HALF_HEIGHT};
-    auto foam = [&](double width, double wave, double waves) {
-        Shape s{a, b};
-        for (int k = 60; k >= 0; k--) {
-            double t = k / 60.0, end = std::pow(std::sin(t * M_PI), waves > 3 ? 0.35 : 0.65);
-            Point q = a + (b - a) * t;
-            s.push_back({q.x, q.y + (inFront ? -1 : 1) * end * (width + wave * std::abs(std::sin(t * M_PI * waves)))});
-        }
-        return s;
-    };
-    d.Within(Diamond(1.004, -SEA), [&] {
-        d.Fill(foam(inFront ? 0.042 : 0.066, 0.016, 3), swamp ? Hex(0x8FA05A, 0.6) : Hex(0x9FE3E2, 0.55));
-        d.Lay(foam(inFront ? 0.010 : 0.020, inFront ? 0.012 : 0.018, 5), swamp ? Hex(0xC9D08A) : Hex(0xFFFAEC),
-              {.lift = 0.007, .rim = 0.003, .glow = 0, .shade = 0.22});
-        if (swamp)
-            for (double t : {0.3, 0.52, 0.74}) {
-                Point q = a + (b - a) * t + Point{0, inFront ? -0.03 : 0.045};
-                d.Lay(Ellipse(q.x, q.y, 0.020, 0.011), Hex(0x6E9A3C), {.lift = 0.003});
-            }
-    });
-}
-
 /// Ice is a sheet of broken floes; the sea shines through the cracks.
 void DrawIce(Spot d)
 {
@@ -200,8 +174,8 @@ void DrawCloud(const Order& o)
 void DrawBorder(Spot d, double slope)
 {
     Point a{-HALF_WIDTH * 0.4725, HALF_HEIGHT * 0.4725 * slope}, b = a * -1;
-    d.Lay(Strip({a, {}, b}, 0.020, 0.020), Hex(0xC4C4C4), {.lift = 0.005, .rim = 0.003, .grain = 0.5});
-    for (int i = 0; i < 12; i++) d.Line({a + (b - a) * ((i + 0.3) / 12), a + (b - a) * ((i + 0.7) / 12)}, 0.006, WHITE);
+    d.Lay(Strip({a, {}, b}, 0.020, 0.020), Hex(0xB4B4B4), {.lift = 0.005, .rim = 0.003, .grain = 0.5});
+    for (int i = 0; i < 12; i++) d.Line({a + (b - a) * ((i + 0.3) / 12), a + (b - a) * ((i + 0.7) / 12)}, 0.0085, WHITE);
 }
 
 /// From the middle of the tile to the neighbour: 0 is the south-west, then clockwise as seen on the map.
@@ -267,6 +241,32 @@ void DrawWater(Spot d, bool deep, bool leftWall, bool rightWall)
                    d.Line(edge, 0.005, {1, 1, 1, deep ? 0.22 : 0.40});
                }
            }});
+}
+
+void DrawShore(Spot d, bool inFront, bool swamp, bool mirrored)
+{
+    const double side = mirrored ? -1 : 1;
+    Point a{-HALF_WIDTH * side, SEA}, b{0, -HALF_HEIGHT + SEA};
+    if (inFront) a = {HALF_WIDTH * side, 0}, b = {0, HALF_HEIGHT};
+    auto foam = [&](double width, double wave, double waves) {
+        Shape s{a, b};
+        for (int k = 60; k >= 0; k--) {
+            double t = k / 60.0, end = std::pow(std::sin(t * M_PI), waves > 3 ? 0.35 : 0.65);
+            Point q = a + (b - a) * t;
+            s.push_back({q.x, q.y + (inFront ? -1 : 1) * end * (width + wave * std::abs(std::sin(t * M_PI * waves)))});
+        }
+        return s;
+    };
+    d.Within(Diamond(1.004, -SEA), [&] {
+        d.Fill(foam(inFront ? 0.042 : 0.066, 0.016, 3), swamp ? Hex(0x8FA05A, 0.6) : Hex(0x9FE3E2, 0.55));
+        d.Lay(foam(inFront ? 0.010 : 0.020, inFront ? 0.012 : 0.018, 5), swamp ? Hex(0xC9D08A) : Hex(0xFFFAEC),
+              {.lift = 0.007, .rim = 0.003, .glow = 0, .shade = 0.22});
+        if (swamp)
+            for (double t : {0.3, 0.52, 0.74}) {
+                Point q = a + (b - a) * t + Point{0, inFront ? -0.03 : 0.045};
+                d.Lay(Ellipse(q.x, q.y, 0.020, 0.011), Hex(0x6E9A3C), {.lift = 0.003});
+            }
+    });
 }
 
 std::span<const Motif> LandMotifs()

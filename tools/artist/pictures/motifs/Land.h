@@ -17,3 +17,5 @@ inline Shape Diamond(double k = 1, double up = 0)
 
 void DrawGround(Spot d, const Look& look);
 void DrawWater(Spot d, bool deep, bool leftWall, bool rightWall);
+/// A strip of foam. Land lies behind the water, at its upper left, or in front of it at the lower right; mirrored, on the other side.
+void DrawShore(Spot d, bool inFront, bool swamp, bool mirrored = false);

@@ -3,7 +3,46 @@
 #include <cmath>
 #include <map>
 
-void DrawHead(Spot h, const Look& look)
+/// What hangs down behind the face.
+static void DrawBehind(Spot h, const Look::Head& head)
+{
+    Colour hat = Hex(head.hat), trim = Hex(head.trim);
+    Cut c{.lift = 0.008, .rim = 0.0035};
+    auto both = [&](const Shape& s, Colour k, Cut cut) {
+        for (int side : {-1, 1}) h.Lay(Scaled(s, side, 1), k, cut);
+    };
+    if (head.form == HatForm::Hood || head.form == HatForm::Fur)
+        h.Lay(head.form == HatForm::Fur ? Scallops(0, -0.006, 0.124, 0.122, 14, 0.10)
+                                        : Smooth({{0, -0.150},
+                                                  {0.074, -0.088},
+                                                  {0.106, 0.0},
+                                                  {0.080, 0.082},
+                                                  {0, 0.098},
+                                                  {-0.080, 0.082},
+                                                  {-0.106, 0.0},
+                                                  {-0.074, -0.088}}),
+              hat, c);
+    if (head.form == HatForm::Ribbons)
+        for (double a : {18.0, 42.0, 66.0})
+            h.Lay(Turned(Smooth({{-0.02, -0.062}, {-0.10, -0.082}, {-0.185, -0.060}, {-0.10, -0.048}}), -a + 30),
+                  a == 42 ? trim : hat, c);
+    if (head.form == HatForm::Southwester)
+        h.Lay(Smooth({{-0.118, 0.040},
+                      {-0.098, -0.050},
+                      {0, -0.080},
+                      {0.098, -0.050},
+                      {0.118, 0.040},
+                      {0.070, 0.060},
+                      {-0.070, 0.060}}),
+              trim, c);
+    if (head.form == HatForm::Fin)
+        both(Smooth({{0.070, -0.030}, {0.135, -0.055}, {0.118, -0.010}, {0.132, 0.030}, {0.072, 0.030}}), trim, c);
+    if (head.form == HatForm::Beekeeper)
+        h.Lay(Smooth({{-0.112, -0.03}, {0.112, -0.03}, {0.108, 0.070}, {0, 0.092}, {-0.108, 0.070}}), Alpha(Hex(0xFFFFFF), 0.55),
+              c);
+}
+
+void DrawHat(Spot h, const Look& look)
 {
     Colour face = Hex(look.head.face), hat = Hex(look.head.hat), trim = Hex(look.head.trim);
     Cut c{.lift = 0.008, .rim = 0.0035}, flat{.lift = 0, .rim = 0.003};
@@ -16,53 +55,6 @@ void DrawHead(Spot h, const Look& look)
     auto brim = [&](double w, double y, Colour k) {
         h.Lay(Smooth({{-w, y + 0.012}, {-w * 0.5, y - 0.016}, {w * 0.5, y - 0.016}, {w, y + 0.012}, {0, y + 0.030}}), k, c);
     };
-
-    // behind the face
-    if (look.head.form == HatForm::Hood || look.head.form == HatForm::Fur)
-        h.Lay(look.head.form == HatForm::Fur ? Scallops(0, -0.006, 0.124, 0.122, 14, 0.10)
-                                             : Smooth({{0, -0.150},
-                                                       {0.074, -0.088},
-                                                       {0.106, 0.0},
-                                                       {0.080, 0.082},
-                                                       {0, 0.098},
-                                                       {-0.080, 0.082},
-                                                       {-0.106, 0.0},
-                                                       {-0.074, -0.088}}),
-              hat, c);
-    if (look.head.form == HatForm::Ribbons)
-        for (double a : {18.0, 42.0, 66.0})
-            h.Lay(Turned(Smooth({{-0.02, -0.062}, {-0.10, -0.082}, {-0.185, -0.060}, {-0.10, -0.048}}), -a + 30),
-                  a == 42 ? trim : hat, c);
-    if (look.head.form == HatForm::Southwester)
-        h.Lay(Smooth({{-0.118, 0.040},
-                      {-0.098, -0.050},
-                      {0, -0.080},
-                      {0.098, -0.050},
-                      {0.118, 0.040},
-                      {0.070, 0.060},
-                      {-0.070, 0.060}}),
-              trim, c);
-    if (look.head.form == HatForm::Fin)
-        both(Smooth({{0.070, -0.030}, {0.135, -0.055}, {0.118, -0.010}, {0.132, 0.030}, {0.072, 0.030}}), trim, c);
-    if (look.head.form == HatForm::Beekeeper)
-        h.Lay(Smooth({{-0.112, -0.03}, {0.112, -0.03}, {0.108, 0.070}, {0, 0.092}, {-0.108, 0.070}}), Alpha(Hex(0xFFFFFF), 0.55),
-              c);
-
-    h.Lay(Smooth({{0, -0.086},
-                  {0.064, -0.066},
-                  {0.088, -0.004},
-                  {0.068, 0.056},
-                  {0, 0.078},
-                  {-0.068, 0.056},
-                  {-0.088, -0.004},
-                  {-0.064, -0.066}}),
-          face, {.lift = 0.009});
-    for (int side : {-1, 1}) {
-        h.Fill(Ellipse(side * 0.053, 0.031, 0.016, 0.010), Hex(0xE8504C, 0.32));
-        h.Fill(Ellipse(side * 0.032, 0.006, 0.0115, 0.0155), INK);
-        h.Fill(Ellipse(side * 0.032 - 0.003, 0.000, 0.004, 0.005), {1, 1, 1, 0.9});
-    }
-    h.Line(Arc({0, 0.026}, 0.014, 0.010, 25, 155, 8), 0.005, Hex(0x7A3B3B));
 
     switch (look.head.form) {
     case HatForm::Lantern:
@@ -348,6 +340,27 @@ void DrawHead(Spot h, const Look& look)
         h.Line(Arc({0, -0.018}, 0.092, 0.044, 200, 340, 18), 0.007, trim);
         break;
     }
+}
+
+void DrawHead(Spot h, const Look& look)
+{
+    DrawBehind(h, look.head);
+    h.Lay(Smooth({{0, -0.086},
+                  {0.064, -0.066},
+                  {0.088, -0.004},
+                  {0.068, 0.056},
+                  {0, 0.078},
+                  {-0.068, 0.056},
+                  {-0.088, -0.004},
+                  {-0.064, -0.066}}),
+          Hex(look.head.face), {.lift = 0.009});
+    for (int side : {-1, 1}) {
+        h.Fill(Ellipse(side * 0.053, 0.031, 0.016, 0.010), Hex(0xE8504C, 0.32));
+        h.Fill(Ellipse(side * 0.032, 0.006, 0.0115, 0.0155), INK);
+        h.Fill(Ellipse(side * 0.032 - 0.003, 0.000, 0.004, 0.005), {1, 1, 1, 0.9});
+    }
+    h.Line(Arc({0, 0.026}, 0.014, 0.010, 25, 155, 8), 0.005, Hex(0x7A3B3B));
+    DrawHat(h, look);
 }
 
 namespace {

@@ -7,9 +7,11 @@
 ///
 /// The parts of a unit share one frame with the pivot between the feet. Only heads have one of their own, the middle of the face, and
 /// the object template says where it goes:
-constexpr Point FACE{0, -0.285}, RIDING_FACE{0, -0.395}, GIANT_FACE{0.010, -0.500}, MERMAID_FACE{0, -0.285};
+constexpr Point FACE{0, -0.285}, RIDING_FACE{0, -0.395}, GIANT_FACE{0.010, -0.500};
 
 inline const Colour CREAM = Hex(0xFFF3DC), BOOT = Hex(0x4A3142), WOOD = Hex(0xB07A4C), STEEL = Hex(0xE4EBF4),
                     GOLD = Hex(0xFFCF5A);
 
 void DrawHead(Spot h, const Look& look);
+/// Only what covers the brow.
+void DrawHat(Spot h, const Look& look);
