@@ -459,7 +459,7 @@ void TestCircles(const RulesText& text, const ComplainRules& complain)
 {
     const std::vector<const ImprovementData*> circles = TileChanges(text.data).FindCircles();
     ForEachImprovement(text, [&](ImprovementData::Type, const ImprovementData& improvement) {
-        if (Has(circles, &improvement)) complain(improvement, "it leads back for nothing or less");
+        if (Has(circles, &improvement)) complain(improvement, "it leads back to where it began");
         if (!improvement.hidden && LeavesNothing(improvement) && improvement.cost < 1)
             complain(improvement, "it costs nothing and can be repeated");
     });

@@ -47,7 +47,7 @@ std::vector<const ImprovementData*> TileChanges::FindCircles() const
         for (const Step& step : steps) {
             for (size_t end = 0; end < tiles.size(); ++end)
                 longer[step.from][end] = std::min(longer[step.from][end], step.cost + costs[step.to][end]);
-            if (step.cost + costs[step.to][step.from] < 1) found.push_back(step.improvement);
+            if (step.from == step.to || step.cost + costs[step.to][step.from] < 1) found.push_back(step.improvement);
         }
         costs = std::move(longer);
     }

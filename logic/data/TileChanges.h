@@ -11,7 +11,7 @@ class TileChanges {
 public:
     explicit TileChanges(const GameLogicData& data);
 
-    /// What takes part in the shortest circles that cost nothing or pay.
+    /// What takes part in the shortest circles that cost nothing or pay, and what changes nothing at all.
     std::vector<const ImprovementData*> FindCircles() const;
 
 private:

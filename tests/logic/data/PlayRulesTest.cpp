@@ -104,7 +104,7 @@ TEST(PlayRules, FindEachFaultAndNothingElse)
 TEST(PlayRules, FindCirclesOfMoney)
 {
     // Woods that grow for what clearing them pays.
-    EXPECT_THAT(Check(Patched(22, R"({"improvementData": {"clearforest": {"rewards": [{"currency": 6}]}}})")),
+    EXPECT_THAT(Check(Patched(22, R"({"improvementData": {"clearforest": {"rewards": [{"currency": 7}]}}})")),
                 testing::UnorderedElementsAre(StartsWith("improvementData clearforest: it leads back"),
                                               StartsWith("improvementData growforest: it leads back")));
     // What changes nothing can be done for ever.
