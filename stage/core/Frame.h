@@ -13,6 +13,9 @@ public:
     static double UnscaledTime() { return unscaledTime; }
     static float UnscaledStep() { return unscaledStep; }
 
+    /// Times as close as this are the same: steps never add up exactly.
+    static constexpr float SAME = 1e-4f;
+
     static float Speed() { return speed; }
     /// 0 stops everything that goes by it; it never runs backwards.
     static void SetSpeed(float to) { speed = to > 0 ? to : 0; }

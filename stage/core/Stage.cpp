@@ -7,6 +7,7 @@
 #include "stage/core/Rounds.h"
 #include "stage/core/Template.h"
 #include "stage/core/Waits.h"
+#include "stage/motion/TweenState.h"
 
 #include <thread>
 
@@ -25,7 +26,7 @@ bool FrameWait::Wake(std::vector<Sleeper>& list, int64_t before)
 {
     const size_t count = list.size(); // whoever falls asleep meanwhile comes behind
     for (size_t i = 0; i < count; ++i) {
-        if (list[i].frame >= before || list[i].time > Frame::Time()) continue;
+        if (list[i].frame >= before || list[i].time > Frame::Time() + Frame::SAME) continue;
         list[i].isAwake = true;
         const Alarm alarm = list[i].alarm;
         alarm.Ring();
@@ -66,6 +67,7 @@ void Stage::RunFrame()
     Loop::Current().Run();
     Rounds::Start();
     Rounds::Update();
+    TweenState::StepAll();
     FrameWait::Wake(FrameWait::sleepers, Frame::Number());
     Rounds::UpdateLate();
     Rounds::Start();
