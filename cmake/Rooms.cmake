@@ -12,10 +12,9 @@ function(precompile target)
     endif()
 endfunction()
 
-# Two targets that only .ci/run builds: all_verify_interface_header_sets compiles every header of every room by itself, and whole
-# links everything that a room holds, used or not, so that nothing calls what nobody has written.
+# Targets that only .ci/run builds: all_verify_interface_header_sets compiles every header of every room by itself, and whole-<room>
+# links everything that the room holds, used or not, so that nothing calls what nobody has written.
 set(CMAKE_VERIFY_INTERFACE_HEADER_SETS ON)
-add_custom_target(whole)
 
 # room(name FOLDER folder [EXACT] [USES libraries...]) makes the static library of a folder. A folder without sources makes a
 # library without code.
@@ -32,7 +31,6 @@ function(room name)
         add_executable(whole-${name} EXCLUDE_FROM_ALL "${CMAKE_SOURCE_DIR}/cmake/Whole.cpp")
         target_link_libraries(whole-${name} PRIVATE "$<LINK_LIBRARY:WHOLE_ARCHIVE,${name}>")
         set_target_properties(whole-${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/whole")
-        add_dependencies(whole whole-${name})
         set(headers PUBLIC)
     else()
         add_library(${name} INTERFACE)
