@@ -24,6 +24,15 @@ void ParseSize(Options& options, const std::string& text)
     options.height = ParseNumber<int>(text.substr(std::min(text.size(), cross + 1)));
 }
 
+void ParseSafe(Options& options, const std::string& text)
+{
+    const std::vector<std::string> parts = Split(text, ',');
+    Edges& unsafe = options.unsafe;
+    if (parts.size() != 4) throw std::invalid_argument("");
+    float* const edges[] = {&unsafe.left, &unsafe.bottom, &unsafe.right, &unsafe.top};
+    for (size_t i = 0; i < 4; ++i) *edges[i] = parts[i] == "0" ? 0 : ParseNumber<float>(parts[i]);
+}
+
 void ParseStep(Options& options, const std::string& text)
 {
     const size_t stroke = text.find('/');
@@ -33,6 +42,7 @@ void ParseStep(Options& options, const std::string& text)
 
 const std::map<std::string, std::function<void(Options&, const std::string&)>, std::less<>> WITH_VALUE{
     {"--size", ParseSize},
+    {"--safe", ParseSafe},
     {"--step", ParseStep},
     {"--frames", [](Options& options, const std::string& text) { options.frames = ParseNumber<int64_t>(text); }},
     {"--shot", [](Options& options, const std::string& text) { options.shot = text; }},

@@ -10,6 +10,7 @@
 ///
 ///     --offscreen         draws without a window, also on machines without a display
 ///     --size 1280x720     of the window or picture, in pixels
+///     --safe 44,0,44,34   as if so many pixels on the left, below, on the right and above were behind a frame or a notch
 ///     --step 1/60         the clock stands still but for one step a frame: two runs are the same
 ///     --frames N          the last frame is the Nth
 ///     --shot FILE.png     writes the last frame into a file; alone it means --step 1/60 --frames 90
@@ -17,6 +18,7 @@ struct Options {
     bool isOffscreen = false;
     int width = 1280;
     int height = 720;
+    Edges unsafe;
     std::optional<double> step;
     std::optional<int64_t> frames;
     std::string shot;

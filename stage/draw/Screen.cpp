@@ -14,6 +14,7 @@ static bool isSmooth = true, isDrawing = false;
 void Screen::Open(const Options& options, const std::string& title)
 {
     Window::Open(options.isOffscreen ? Window::Kind::Offscreen : Window::Kind::Screen, options.width, options.height, title);
+    if (options.unsafe != Edges()) Window::SetSafeArea(options.unsafe);
     shot = options.shot;
     Stage::drawsFrames = !options.isOffscreen;
     Stage::OnMessages.Add(&Window::ReadMessages);

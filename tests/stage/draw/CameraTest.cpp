@@ -30,4 +30,10 @@ TEST(CameraTest, PlacesInTheWorldAndOnTheScreenBelongTogether)
     EXPECT_EQ(second.Snapshot({0, 0, 1, 1}, 10, 10), nullptr);
     Stage::Clear();
     EXPECT_EQ(Camera::Main(), nullptr);
+
+    Window::Resize(800, 400);
+    EXPECT_EQ(Window::SafeArea(), (Rect{0, 0, 800, 400}));
+    Window::SetSafeArea(Options::Parse({"--safe", "44,0,40,34"}).unsafe);
+    EXPECT_EQ(Window::SafeArea(), (Rect{44, 0, 716, 366}));
+    EXPECT_THROW(Options::Parse({"--safe", "44,0"}), std::invalid_argument);
 }
