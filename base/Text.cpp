@@ -37,6 +37,21 @@ bool EqualIgnoringAsciiCase(std::string_view a, std::string_view b)
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return Lower(x) == Lower(y); });
 }
 
+std::string RaiseFirstLetter(std::string_view text)
+{
+    std::string raised(text);
+    if (raised.empty()) return raised;
+    if (raised[0] >= 'a' && raised[0] <= 'z') raised[0] -= 'a' - 'A';
+    if (raised.size() > 1 && raised[0] == '\xC3' && raised[1] >= '\xA0' && raised[1] <= '\xBE' && raised[1] != '\xB7')
+        raised[1] -= 'a' - 'A';
+    return raised;
+}
+
+size_t CountLetters(std::string_view text)
+{
+    return std::count_if(text.begin(), text.end(), [](char byte) { return static_cast<uint8_t>(byte) >> 6 != 0b10; });
+}
+
 std::vector<std::string> Split(std::string_view text, char separator)
 {
     std::vector<std::string> pieces;

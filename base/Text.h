@@ -12,6 +12,11 @@ bool IsUtf8(std::string_view text);
 std::string ToLowerAscii(std::string_view text);
 bool EqualIgnoringAsciiCase(std::string_view a, std::string_view b);
 
+/// Upper case for the first letter, from A to Z and from À to Þ.
+std::string RaiseFirstLetter(std::string_view text);
+/// Letters, not bytes.
+size_t CountLetters(std::string_view text);
+
 /// The pieces between the separators; an empty text gives one empty piece.
 std::vector<std::string> Split(std::string_view text, char separator);
 

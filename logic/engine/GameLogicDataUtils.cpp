@@ -1,6 +1,7 @@
 #include "logic/engine/GameLogicDataUtils.h"
 
 #include "logic/NotBuilt.h"
+#include "logic/data/DataExtensions.h"
 
 namespace GameLogicDataUtils {
 
@@ -9,14 +10,17 @@ ProbabilityTable GetPickableTribes(const std::vector<const TribeData*>&, const G
     throw NotBuilt("GameLogicDataUtils::GetPickableTribes");
 }
 
-const ImprovementData* TryGetImprovementRequiredForResource(const std::vector<const ImprovementData*>&, ResourceData::Type)
+const ImprovementData* TryGetImprovementRequiredForResource(const std::vector<const ImprovementData*>& improvements,
+                                                            ResourceData::Type resource)
 {
-    throw NotBuilt("GameLogicDataUtils::TryGetImprovementRequiredForResource");
+    for (const ImprovementData* improvement : improvements)
+        if (improvement && DataExtensions::Contains(improvement->terrainRequirements, resource)) return improvement;
+    return nullptr;
 }
 
-bool ContainsImprovementRequiredForResource(const std::vector<const ImprovementData*>&, ResourceData::Type)
+bool ContainsImprovementRequiredForResource(const std::vector<const ImprovementData*>& improvements, ResourceData::Type resource)
 {
-    throw NotBuilt("GameLogicDataUtils::ContainsImprovementRequiredForResource");
+    return resource != ResourceData::Type::None && TryGetImprovementRequiredForResource(improvements, resource);
 }
 
 } // namespace GameLogicDataUtils

@@ -1,6 +1,7 @@
 #include "logic/engine/GameStateUtils.h"
 
 #include "logic/NotBuilt.h"
+#include "logic/engine/PlayerExtensions.h"
 
 namespace GameStateUtils {
 
@@ -59,11 +60,24 @@ int32_t GetLastPerformedCommandByPlayer(const GameState&, uint8_t)
     throw NotBuilt("GameStateUtils::GetLastPerformedCommandByPlayer");
 }
 
-int32_t CountAlivePlayers(const GameState&) { throw NotBuilt("GameStateUtils::CountAlivePlayers"); }
-
-int32_t CountRealAlivePlayers(const GameState&, const std::optional<Guid>&)
+static int32_t CountLiving(const GameState& gameState, auto&& isCounted)
 {
-    throw NotBuilt("GameStateUtils::CountRealAlivePlayers");
+    const PlayerList& players = gameState.PlayerStates;
+    return static_cast<int32_t>(std::count_if(players.begin(), players.end(), [&](const PlayerState& player) {
+        return player.Id != PlayerState::NATURE_PLAYER_ID && isCounted(player) && PlayerExtensions::IsAlive(player, gameState);
+    }));
+}
+
+int32_t CountAlivePlayers(const GameState& gameState)
+{
+    return CountLiving(gameState, [](const PlayerState&) { return true; });
+}
+
+int32_t CountRealAlivePlayers(const GameState& gameState, const std::optional<Guid>& excludedAccount)
+{
+    return CountLiving(gameState, [&](const PlayerState& player) {
+        return !player.AutoPlay && !(excludedAccount && player.AccountId == excludedAccount);
+    });
 }
 
 bool SecondLastPlayerResigned(const GameState&) { throw NotBuilt("GameStateUtils::SecondLastPlayerResigned"); }

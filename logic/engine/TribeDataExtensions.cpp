@@ -1,14 +1,25 @@
 #include "logic/engine/TribeDataExtensions.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/ArrayExtensions.h"
+#include "logic/model/GameState.h"
 
 namespace TribeDataExtensions {
 
-bool HasAbility(const TribeData&, TribeAbility::Type) { throw NotBuilt("TribeDataExtensions::HasAbility"); }
-
-bool HasUnitAbility(const TribeData&, UnitAbility::Type, const GameState&)
+bool HasAbility(const TribeData& tribe, TribeAbility::Type ability)
 {
-    throw NotBuilt("TribeDataExtensions::HasUnitAbility");
+    return ArrayExtensions::Contains(tribe.tribeAbilities, ability);
+}
+
+bool HasUnitAbility(const TribeData& tribe, UnitAbility::Type ability, const GameState& gameState)
+{
+    const GameLogicData& data = gameState.GetGameLogicData();
+    for (const TechData* tech : data.GetAllTechForTribe(&tribe))
+        for (const UnitData* unlocked : tech->unitUnlocks)
+            if (const UnitData* unit = data.GetOverride(unlocked, &tribe); unit && UnitDataExtensions::HasAbility(*unit, ability))
+                return true;
+    return false;
 }
 
 } // namespace TribeDataExtensions

@@ -1,4 +1,7 @@
-#include "logic/NotBuilt.h"
+#include "logic/engine/ScoreSheet.h"
 #include "logic/model/GameSettings.h"
 
-float GameSettings::DifficultyBonusMultiplier(int32_t) const { throw NotBuilt("GameSettings::DifficultyBonusMultiplier"); }
+float GameSettings::DifficultyBonusMultiplier(int32_t version) const
+{
+    return ScoreSheet::GetDifficultyBonusMultiplier(difficulty, opponentCount, version);
+}

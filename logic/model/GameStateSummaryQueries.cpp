@@ -1,11 +1,50 @@
-#include "logic/NotBuilt.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/model/GameState.h"
 #include "logic/model/GameStateSummary.h"
+#include "logic/model/Serialization.h"
 
-std::optional<GameStateSummary> GameStateSummary::FromGameStateByteArray(std::span<const uint8_t>, GameState*)
+static GameStateSummary Summarize(const GameState& state)
 {
-    throw NotBuilt("GameStateSummary::FromGameStateByteArray");
+    const GameSettings& settings = state.Settings;
+    const auto size = static_cast<uint16_t>(settings.MapSize());
+    GameStateSummary summary{.GameName = settings.gameName,
+                             .CurrentTurn = state.CurrentTurn,
+                             .CurrentPlayer = state.CurrentPlayer(),
+                             .CurrentCommand = state.CurrentCommand,
+                             .MapWidth = size,
+                             .MapHeight = size,
+                             .MapPreset = settings.mapPreset,
+                             .GameMode = settings.baseGameMode,
+                             .GameType = settings.gameType,
+                             .Rules = settings.rules,
+                             .IsAutoSkipEnabled = settings.IsAutoSkipEnabled};
+    const bool hasStarted = state.CurrentState > GameState::State::Lobby;
+    for (const PlayerState& player : state.PlayerStates)
+        summary.PlayerSummaries.push_back({.Id = player.Id,
+                                           .QuennoriaId = player.AccountId,
+                                           .UserName = player.UserName,
+                                           .TribeType = player.tribe,
+                                           .SkinType = player.skinType,
+                                           .AutoPlay = player.AutoPlay,
+                                           .IsDead = hasStarted && !PlayerExtensions::IsAlive(player, state),
+                                           .HasChosenTribe = player.hasChosenTribe,
+                                           .Handicap = player.handicap});
+    return summary;
 }
-std::vector<uint8_t> GameStateSummary::ToSummaryByteArray(std::span<const uint8_t>)
+
+std::optional<GameStateSummary> GameStateSummary::FromGameStateByteArray(std::span<const uint8_t> stateBytes, GameState* state)
 {
-    throw NotBuilt("GameStateSummary::ToSummaryByteArray");
+    std::optional<GameState> read = SerializationHelpers::FromByteArray<GameState>(stateBytes);
+    if (!read) return std::nullopt;
+    GameStateSummary summary = Summarize(*read);
+    if (state) *state = std::move(*read);
+    return summary;
+}
+
+std::vector<uint8_t> GameStateSummary::ToSummaryByteArray(std::span<const uint8_t> stateBytes)
+{
+    GameState state;
+    const std::optional<GameStateSummary> summary = FromGameStateByteArray(stateBytes, &state);
+    if (!summary) return {};
+    return SerializationHelpers::ToByteArray(*summary, state.Version);
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
+#include <cstdint>
 
 namespace MathUtils {
 
@@ -12,5 +14,8 @@ constexpr float Lerp(float a, float b, float t)
     const float part = std::clamp(t, 0.0f, 1.0f);
     return part * b + (1 - part) * a;
 }
+
+/// To the nearest whole number, halves to the even one.
+inline int32_t RoundHalfEven(double value) { return static_cast<int32_t>(std::nearbyint(value)); }
 
 } // namespace MathUtils

@@ -1,10 +1,30 @@
 #include "logic/NotBuilt.h"
-#include "logic/model/TileData.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
 
 // What players see of a tile, and what the rules ask about it.
 
-const UnitState* TileData::GetUnit(const GameState&, uint8_t, bool) const { throw NotBuilt("TileData::GetUnit"); }
-bool TileData::IsBeingCaptured(const GameState&) const { throw NotBuilt("TileData::IsBeingCaptured"); }
+const UnitState* TileData::GetUnit(const GameState& state, uint8_t playerId, bool includeHidden) const
+{
+    const bool isKnown = unit && (includeHidden || GetExplored(playerId)) && !unit->IsInvisible(state, playerId);
+    return isKnown ? unit.TryGet() : nullptr;
+}
+
+const ResourceState* TileData::GetResource(const GameState& state, uint8_t playerId) const
+{
+    if (!resource || improvement || !GetExplored(playerId)) return nullptr;
+    const PlayerState* player = state.TryGetPlayer(playerId);
+    const bool isKnown = player && state.GetGameLogicData().IsResourceVisibleToPlayer(resource->type, player);
+    return isKnown ? resource.TryGet() : nullptr;
+}
+
+bool TileData::IsBeingCaptured(const GameState& state) const
+{
+    return HasImprovement(ImprovementData::Type::City) && unit && owner != 0 && unit->owner != owner &&
+           UnitDataExtensions::CanOccupy(*unit, state, this);
+}
+
 bool TileData::IsFreezable(const GameState&, const PlayerState&, bool) const { throw NotBuilt("TileData::IsFreezable"); }
 bool TileData::HasBreakableIce(const GameState&, uint8_t) const { throw NotBuilt("TileData::HasBreakableIce"); }
 bool TileData::CanDestroy(const GameState&, const PlayerState&) const { throw NotBuilt("TileData::CanDestroy"); }
