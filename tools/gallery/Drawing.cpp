@@ -58,7 +58,7 @@ Object& AddTile(int x, int y)
     const int depth = -100 * (x + y);
     const char* const ground = x < 3 ? "Grass" : x < 6 ? "Sand" : "Snow";
     AddPiece(tile, ground, depth);
-    const int kind = (x * 7 + y * 13 + x * y) % 5;
+    const int kind = y == 3 || y == 4 ? -1 : (x * 7 + y * 13 + x * y) % 5; // people walk in the middle
     if (kind == 0)
         for (const Vec2 p : {Vec2{0.02f, 0.14f}, {-0.14f, 0.07f}, {0.17f, 0.05f}, {0.01f, 0}, {-0.15f, -0.05f}, {0.12f, -0.08f}})
             AddPiece(tile, "Tree", depth + 3, p);

@@ -34,12 +34,15 @@ public:
     }
 
     using Form = std::function<void(cairo_t*)>;
-    /// One sheet: lit from the upper left, with a shadow on what lies below.
+    /// One sheet: its edge is lit from the upper left, and it throws a shadow on what lies below. Without height it is only a print.
     void Cut(Color color, const Form& form, float height = 0.012f)
     {
-        for (int i = 3; i > 0; --i) Fill({0.1f, 0.07f, 0.28f, height > 0 ? 0.1f : 0}, form, {height * i / 3, -height * i / 3});
-        Fill(Mix(color, WHITE, 0.45f), form, {-0.003f, 0.003f});
-        Fill(Mix(color, Color{0.13f, 0.1f, 0.3f, 1}, 0.35f), form, {0.003f, -0.003f});
+        const Color night{0.1f, 0.07f, 0.28f, 0.1f};
+        if (height > 0) {
+            for (int i = 3; i > 0; --i) Fill(night, form, {height * i / 3, -height * i / 3});
+            Fill(Mix(color, WHITE, 0.45f), form, {-0.003f, 0.003f});
+            Fill(Mix(color, night.WithAlpha(1), 0.35f), form, {0.003f, -0.003f});
+        }
         Fill(color, form, {});
     }
     /// Fades from the colour in the middle to nothing.
@@ -98,7 +101,7 @@ Color Hex(uint32_t rgb) { return {(rgb >> 16) / 255.0f, (rgb >> 8 & 255) / 255.0
 
 PictureToPack MakeGround(const char* name, Color color, Color print)
 {
-    constexpr float W = TILE_WIDTH / 2, H = TILE_HEIGHT / 2, BOARD = 0.15f, OVER = 0.004f; // a little over the edge: no gaps
+    constexpr float W = TILE_WIDTH / 2, H = TILE_HEIGHT / 2, BOARD = 0.15f, OVER = 0.012f; // a little over the edge: no gaps
     Sheet sheet({-0.5f, -0.47f, 1, 0.79f});
     const Color board = Hex(0x9C7F6B);
     sheet.Cut(Mix(board, WHITE, 0.25f), Polygon({{-W, 0}, {0, -H}, {0, -H - BOARD}, {-W, -BOARD}}), 0);
