@@ -1,4 +1,4 @@
-#include "tools/artist/pictures/Atelier.h"
+#include "tools/artist/pictures/Lookups.h"
 
 #include <gmock/gmock.h>
 
@@ -50,7 +50,15 @@ TEST(Catalogue, HoldsEveryPictureOfTheGame)
 {
     std::vector<size_t> counts;
     for (auto& atlas : TheAtelier().Atlases()) counts.push_back(atlas.pictures.size());
-    EXPECT_THAT(counts, ElementsAre(42, 34, 28, 1, 245, 432, 205, 20, 812));
+    EXPECT_THAT(counts, ElementsAre(42, 34, 28, 1, 245, 432, 205, 20, 812, 107));
+}
+
+TEST(Atelier, FindsAPictureForWhateverTheGameAsks)
+{
+    EXPECT_THAT(MissingPictures(TheAtelier()), IsEmpty());
+    EXPECT_EQ("animal_zovodazu_swamp", FindPicture(TheAtelier(), "animal", "zovodazu", "swamp"));
+    EXPECT_EQ("House_5_ovaro", FindPicture(TheAtelier(), "House_5", "ovaro", "scholar"));
+    EXPECT_EQ("", FindPicture(TheAtelier(), "Forest", "", ""));
 }
 
 TEST(Motif, FitsItsFamilyAndNothingElse)

@@ -26,11 +26,9 @@ struct Measure {
 };
 constexpr Extent ON_MAP{-0.80, -1.10, 0.80, 0.64};
 constexpr Measure MEASURES[] = {
-    {"Avatar", 704, {-0.26, -0.26, 0.26, 0.26}},
-    {"Heads", 704, {-0.24, -0.30, 0.24, 0.18}},
-    {"UI", 200, {-0.32, -0.32, 0.32, 0.32}},
-    {"StartScene", 128, {-0.1, -10.1, 20.1, 0.1}},
-    {"", 352, ON_MAP},
+    {"Avatar", 704, {-0.26, -0.26, 0.26, 0.26}},   {"Heads", 704, {-0.24, -0.30, 0.24, 0.18}},
+    {"UI", 200, {-0.32, -0.32, 0.32, 0.32}},       {"Extras", 200, {-0.32, -0.32, 0.32, 0.32}},
+    {"StartScene", 128, {-0.1, -10.1, 20.1, 0.1}}, {"", 352, ON_MAP},
 };
 
 const Measure& MeasureOf(std::string_view atlas)
@@ -79,6 +77,7 @@ Atelier::Atelier(const std::string& folder)
     : looks(ReadFile(folder + "/tribes.txt"), ReadFile(folder + "/skins.txt")),
       atlases(ReadCatalogue(ReadFile(folder + "/catalogue.txt")))
 {
+    for (CatalogueAtlas& extra : ReadCatalogue(ReadFile(folder + "/extras.txt"))) atlases.push_back(std::move(extra));
     for (const CatalogueAtlas& atlas : atlases) AddAtlas(atlas);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/artist/pictures/Catalogue.h"
+#include "tools/artist/catalogue/Catalogue.h"
 #include "tools/artist/pictures/Motif.h"
 
 #include <map>
@@ -26,6 +26,7 @@ public:
     /// Reads the folder assets/art. Throws when two motifs claim a name.
     explicit Atelier(const std::string& folder);
 
+    /// Those of the catalogue, and behind them the extras.
     const std::vector<CatalogueAtlas>& Atlases() const { return atlases; }
     const Looks& GetLooks() const { return looks; }
 

@@ -1,5 +1,6 @@
 #include "tools/artist/pictures/Muster.h"
 
+#include "tools/artist/pictures/Lookups.h"
 #include "tools/artist/pictures/motifs/People.h"
 
 #include <algorithm>
@@ -78,12 +79,7 @@ const std::vector<UnitFigure>& UnitFigures()
 
 std::string StyledName(const Atelier& atelier, const std::string& name, const Look& look)
 {
-    std::vector<std::string> candidates{name + "_" + look.tribe, name};
-    if (look.IsSkin())
-        candidates = {name + "_" + look.tribe + "_" + look.name, name + "_" + look.name, name + "_" + look.tribe, name};
-    for (const std::string& candidate : candidates)
-        if (atelier.Has(candidate)) return candidate;
-    return {};
+    return FindPicture(atelier, name, look.tribe, look.IsSkin() ? look.name : "");
 }
 
 void PutUnit(Table& table, const std::string& unit, const Look& look, Point at, double scale, std::optional<Colour> outline)

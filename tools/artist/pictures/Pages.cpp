@@ -31,7 +31,7 @@ PictureToPack ToPack(const Cutout& cutout)
 std::string Source(const std::filesystem::path& sources)
 {
     std::string all = ReadFile("/proc/self/exe");
-    for (const char* name : {"catalogue.txt", "tribes.txt", "skins.txt"}) all += ReadFile(sources / name);
+    for (const char* name : {"catalogue.txt", "extras.txt", "tribes.txt", "skins.txt"}) all += ReadFile(sources / name);
     return Format("{0:X16}\n", XXH3_64bits(all.data(), all.size()));
 }
 

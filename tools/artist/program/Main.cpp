@@ -1,3 +1,4 @@
+#include "tools/artist/pictures/Lookups.h"
 #include "tools/artist/pictures/Muster.h"
 #include "tools/artist/pictures/Pages.h"
 
@@ -30,11 +31,13 @@ int Check(const Atelier& atelier, const Arguments&)
         const auto page = SizeOfPage("assets/atlases/" + atlas.name + ".png");
         std::cout << Format("{0,-16} {1,5} names {2,5} cards  {3}\n", atlas.name, atlas.pictures.size(), undrawn,
                             page ? Format("{0} × {1}", page->first, page->second) : "no page yet");
-        names += atlas.pictures.size();
+        if (atlas.name != "Extras") names += atlas.pictures.size();
         cards += size_t(undrawn);
     }
-    std::cout << Format("{0:N0} of 1,819 names, {1} cards\n", names, cards);
-    return cards > 0;
+    const std::vector<std::string> missing = MissingPictures(atelier);
+    for (const std::string& name : missing) std::cout << "nobody draws " << name << '\n';
+    std::cout << Format("{0:N0} of 1,819, {1} cards, {2} lookups without picture\n", names, cards, missing.size());
+    return cards > 0 || !missing.empty();
 }
 
 int Times(const Atelier& atelier, const Arguments&)

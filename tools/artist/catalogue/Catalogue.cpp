@@ -1,4 +1,4 @@
-#include "tools/artist/pictures/Catalogue.h"
+#include "tools/artist/catalogue/Catalogue.h"
 
 #include "base/Format.h"
 
