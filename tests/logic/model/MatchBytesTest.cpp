@@ -4,7 +4,6 @@
 #include "logic/model/StateDigest.h"
 #include "tests/support/LogRecorder.h"
 
-#include <regex>
 #include <set>
 
 namespace {
@@ -44,6 +43,13 @@ const std::map<std::string, int32_t> LATER_FIELDS{
     {"Map.tiles.effects", 105},
 };
 
+/// Map.tiles[3].skin is Map.tiles.skin.
+std::string WithoutPlaces(std::string path)
+{
+    for (size_t start; (start = path.find('[')) != std::string::npos;) path.erase(start, path.find(']') + 1 - start);
+    return path;
+}
+
 TEST_F(MatchBytes, ComeBackAtEveryVersion)
 {
     for (int32_t version = VersionManager::MIN_SUPPORTED_GAME_VERSION; version <= VersionManager::GAME_VERSION; ++version) {
@@ -56,8 +62,7 @@ TEST_F(MatchBytes, ComeBackAtEveryVersion)
         EXPECT_EQ(Bytes(read), bytes) << version;
 
         std::set<std::string> lost, expected;
-        for (const Difference& difference : FindDifferences(match, read))
-            lost.insert(std::regex_replace(difference.path, std::regex(R"(\[\d+\])"), ""));
+        for (const Difference& difference : FindDifferences(match, read)) lost.insert(WithoutPlaces(difference.path));
         for (const auto& [path, since] : LATER_FIELDS)
             if (version < since && !(version < 60 && path == "PlayerStates.relations.PreviousAttackTurn")) expected.insert(path);
         EXPECT_EQ(lost, expected) << version;
