@@ -3,7 +3,7 @@
 #include "logic/engine/MoveCommand.h"
 #include "tests/support/TestMatch.h"
 
-/// What a match has grown to late in a large game: 30 by 30 tiles, 16 players with three cities each, 150 units, 5,000 commands.
+/// What a match has grown to late in a large game: 30 by 30 tiles, 16 players with two cities each, 150 units, 5,000 commands.
 /// It is always the same.
 inline TestMatch MakeLateMatch()
 {
@@ -16,7 +16,7 @@ inline TestMatch MakeLateMatch()
             const auto owner = std::string(1, static_cast<char>('A' + std::min(x / 8, 3) + 4 * std::min(y / 8, 3)));
             const bool isCity = x % 8 == 3 && y % 8 % 3 == 2 && y % 8 < 6;
             std::string word = isCity ? "f" : std::string(1, "ffffttmwwo"[random.Range(0, 10, x, y)]);
-            const bool hasUnit = word != "o" && units > 0 && random.Range(0, 5, y, x) == 0;
+            const bool hasUnit = word != "o" && units > 0 && random.Range(0, 14, y, x) < 3;
             word += owner;
             if (isCity) word += "/city";
             if (hasUnit && units-- > 0) word += word[0] == 'w' ? "+transportship" : "+warrior";
