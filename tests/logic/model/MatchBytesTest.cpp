@@ -2,6 +2,7 @@
 
 #include "logic/model/GameStateSummary.h"
 #include "logic/model/StateDigest.h"
+#include "tests/support/Hex.h"
 #include "tests/support/LogRecorder.h"
 
 #include <set>
@@ -107,6 +108,78 @@ TEST_F(MatchBytes, AreAsManyAsTheVersionHas)
     for (const Case& c : cases)
         for (int32_t version = 51; version <= 111; ++version)
             EXPECT_EQ(c.sizeAt(version), std::prev(c.sizes.upper_bound(version))->second) << c.name << " at " << version;
+}
+
+template<class T> std::string HexOf(const T& record)
+{
+    ByteWriter writer;
+    if constexpr (IBinarySerializable<T>)
+        record.Serialize(writer, 111);
+    else
+        WriteFields(writer, record, 111);
+    return ToHex(writer.Bytes());
+}
+
+/// Saved matches lie on many disks. Whoever sees this fail has made them unreadable.
+TEST_F(MatchBytes, HaveEveryFieldInItsPlace)
+{
+    GameRules rules;
+    rules.TurnLimit = 1, rules.ScoreLimit = 2, rules.PlayerDeathCondition = GameRules::DeathCondition::Units;
+    rules.WinByCapital = rules.AllowSpecialTribes = rules.AllowTechSharing = true;
+    EXPECT_EQ(HexOf(rules), ToHex(FromHex("01000000 02000000 01 00 01 00 01 0100")));
+    rules.WinByCapital = rules.AllowTechSharing = false;
+    rules.WinByExtermination = true;
+    EXPECT_EQ(HexOf(rules), ToHex(FromHex("01000000 02000000 00 00 01 01 00 0100")));
+
+    DiplomacyRelation relation{DiplomacyRelationState::War, 1, 2, 3, 4, 5, 6};
+    EXPECT_EQ(HexOf(relation), ToHex(FromHex("02 01000000 02 03000000 04000000 05000000 06000000")));
+    EXPECT_EQ(HexOf(DiplomacyMessage{DiplomacyMessageType::PeaceRequest, 3}), "0103");
+    EXPECT_EQ(HexOf(CommandTrigger{2, 7, CommandTriggerType::CityLevelUp, {3, 4}}),
+              ToHex(FromHex("02 0100 03000000 04000000 07")));
+
+    ImprovementState city;
+    city.type = ImprovementData::Type::City, city.level = 2, city.founded = 3, city.xp = 4, city.population = 5;
+    city.production = 6, city.baseScore = 7, city.borderSize = 8, city.upgrade = 9, city.connectedToCapitalOfPlayer = 10;
+    city.name = "O", city.founder = 11, city.rewards = {CityReward::Park}, city.effects = {ImprovementEffect::robbed};
+    EXPECT_EQ(HexOf(city), ToHex(FromHex("0100 0200 0300 0400 0500 0600 0700 0800 0900 0A 01 014F 0B 0100 0200 0100 0100")));
+
+    UnitState unit;
+    unit.id = 1, unit.owner = 2, unit.type = UnitData::Type::Rider, unit.follower = 4, unit.leader = 5;
+    unit.coordinates = {6, 7}, unit.home = {8, 9}, unit.health = 10, unit.promotionLevel = 11, unit.xp = 12;
+    unit.createdTurn = 13, unit.effects = {UnitEffect::Bubble}, unit.style = 14, unit.direction = GridDirection::E;
+    unit.skinType = SkinType::Ninja;
+    const std::string start = "01000000 02 0300 04000000 05000000 06000000 07000000 08000000 09000000 0A00 0B00 0C00";
+    const std::string end = "0D00 00 0100 0400 0E00 05 0200";
+    EXPECT_EQ(HexOf(unit), ToHex(FromHex(start + "00 00 00" + end)));
+    unit.moved = true;
+    EXPECT_EQ(HexOf(unit), ToHex(FromHex(start + "01 00 00" + end)));
+    unit.moved = false, unit.attacked = true;
+    EXPECT_EQ(HexOf(unit), ToHex(FromHex(start + "00 01 00" + end)));
+
+    TileData tile;
+    tile.coordinates = {1, 2}, tile.terrain = TerrainData::Type::Field, tile.climate = 4, tile.altitude = 5, tile.owner = 6;
+    tile.capitalOf = 7, tile.rulingCityCoordinates = {8, 9}, tile.resource.emplace(ResourceData::Type::Crop);
+    tile.explorers = {10, 11}, tile.hasRoute = true, tile.skin = SkinType::Ninja, tile.effects = {TileData::EffectType::Swamped};
+    EXPECT_EQ(HexOf(tile), ToHex(FromHex("01000000 02000000 0300 0400 0500 06 07 08000000 09000000 01 0200 00 00 02 0A0B 00 01"
+                                         "02000000 01 02000000")));
+
+    PlayerState player;
+    player.Id = 1, player.UserName = "A", player.AccountId = Guid(), player.startTile = {2, 3};
+    player.tribe = TribeData::Type::Ovaro, player.handicap = 4, player.aggressions = {{9, 5}, {8, 6}};
+    player.currency = 7, player.score = 8, player.endScore = 9, player.cities = 10,
+    player.availableTech = {TechData::Type::Roads};
+    player.knownPlayers = {11}, player.tasks.push_back(std::make_unique<KillerTask>(3)), player.tasks[0]->IsStarted = true;
+    player.kills = 12, player.casualities = 13, player.wipeOuts = 14, player.color = 15,
+    player.tribeMix = TribeData::Type::Vazorav;
+    player.builtUniqueImprovements = {ImprovementData::Type::Monument1}, player.killerId = 16, player.killedTurn = 17;
+    player.resignedAtCommandIndex = 18, player.wipedAtCommandIndex = 19, player.skinType = SkinType::Ninja,
+    player.resignedTurn = 20;
+    const std::string account = Guid().ToString();
+    EXPECT_EQ(HexOf(player),
+              ToHex(FromHex("01 0141 24" + ToHex(std::vector<uint8_t>(account.begin(), account.end())) +
+                            "00 02000000 03000000 0200 00 04000000 0200 09 05000000 08 06000000 07000000 08000000 09000000 0A00"
+                            "0100 0400 0100 0B 0100 0500 01 00 03000000 0C000000 0D000000 0E000000 0F000000 10 0100 1700"
+                            "0000 0000 10 11000000 12000000 13000000 0200 14000000")));
 }
 
 TEST_F(MatchBytes, AreRefusedWhenTheyMakeNoSense)
