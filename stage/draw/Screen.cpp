@@ -29,6 +29,7 @@ void Screen::Close()
     if (!shot.empty() && target) target->Picture()->Read().Write(shot);
     shot.clear();
     target.reset();
+    Stage::drawsFrames = true;
     Stage::OnMessages.Remove(&Window::ReadMessages);
     Stage::OnDraw.Remove(&Draw);
     Stage::OnFrameEnd.Remove(&Finish);

@@ -95,9 +95,9 @@ void Take(const SDL_Event& event)
     }
 }
 
-[[noreturn]] void Fail(const char* what)
+[[noreturn]] void Fail(const char* what, const char* why = nullptr)
 {
-    const std::string text = Format("Cannot open {0}: {1}", what, SDL_GetError());
+    const std::string text = Format("Cannot open {0}: {1}", what, why ? why : SDL_GetError());
     Window::Close();
     throw std::runtime_error(text);
 }
@@ -113,6 +113,8 @@ void Window::Open(Kind kind, int width, int height, const std::string& title)
     if (kind == Kind::Blind) return;
     if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_Init(SDL_INIT_VIDEO)) Fail("the display");
+    if (kind == Kind::Screen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) // what the library takes last
+        Fail("the display", "there is none; --offscreen does without");
     for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                            {SDL_GL_CONTEXT_MINOR_VERSION, 3},
                                            {SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_CORE)},
