@@ -55,14 +55,14 @@ void Component::TurnOff()
 void Component::Destroy()
 {
     if (IsGone()) return;
-    Vanish();
-    Go();
     Component** link = &object.components;
     Component* before = nullptr;
     for (; *link != this; link = &(*link)->next) before = *link;
     *link = next; // its own next stays, for those who are walking the list
     if (!next) object.lastComponent = before;
     Remains::Add(*this);
+    Vanish();
+    Go();
 }
 
 void Component::Go()

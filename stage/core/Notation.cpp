@@ -264,7 +264,7 @@ void NotationReader::FailName(int line, const std::string& message, std::string_
                               const std::vector<std::string_view>& known) const
 {
     const std::string_view nearest = FindNearest(word, known);
-    Fail(line, message + (nearest.empty() ? "" : "; '" + std::string(nearest) + "' is meant?"));
+    Fail(line, message + (nearest.empty() ? "" : "; did you mean '" + std::string(nearest) + "'?"));
 }
 
 void NotationReader::ReadField(const Description& record, void* into, const Assignment& assignment) const

@@ -258,16 +258,14 @@ void Object::Destroy()
 {
     if (IsGone() || this == &Stage::Root()) return;
     Go();
-    if (parent) {
-        parent->LoseChild();
-        parent->TellChildrenChanged();
-    }
+    if (parent) parent->TellChildrenChanged();
 }
 
 void Object::Go()
 {
     Remains::Add(*this);
     Vanish();
+    if (parent) parent->LoseChild();
     isOn = false;
     for (Component* component = components; component; component = component->next) component->Vanish();
     for (Component* component = components; component; component = component->next) component->Go();

@@ -7,5 +7,6 @@
 /// here and name it in the table of main.cpp. What it throws is printed, and the program ends with exit code 1.
 using Arguments = std::vector<std::string>;
 
+int ShowObjects(const Arguments& arguments);
 int ShowDrawing(const Arguments& arguments);
 int ComparePictures(const Arguments& arguments);

@@ -12,6 +12,8 @@ struct Subject {
 };
 
 const std::vector<Subject> SUBJECTS{
+    {"objects", "objects from templates that wait and move, as objects.png; with a FILE, those of another template",
+     &ShowObjects},
     {"drawing", "an island of pictures, with people, fire and smoke", &ShowDrawing},
     {"compare", "whether two pictures look the same", &ComparePictures},
 };

@@ -94,12 +94,12 @@ TEST_F(TemplateTest, SaysWhatIsWrongAndWhatWasMeant)
 {
     const Object& before = Template::Define("t", "Whole:").Original();
     const std::pair<const char*, const char*> faults[] = {
-        {"A:\n  Seal radios=2", "t:2: Seal has no field 'radios'; 'radius' is meant?"},
-        {"A:\n\n  Scrol title=a", "t:3: there is no component 'Scrol'; 'Scroll' is meant?"},
-        {"A:\n  Scroll seal=Waxx\n  Wax:\n    Seal", "t:2: there is no 'Waxx' from 'A'; 'Wax' is meant?"},
+        {"A:\n  Seal radios=2", "t:2: Seal has no field 'radios'; did you mean 'radius'?"},
+        {"A:\n\n  Scrol title=a", "t:3: there is no component 'Scrol'; did you mean 'Scroll'?"},
+        {"A:\n  Scroll seal=Waxx\n  Wax:\n    Seal", "t:2: there is no 'Waxx' from 'A'; did you mean 'Wax'?"},
         {"A:\n  Scroll seal=..", "t:2: there is no '..' from 'A'"},
         {"A:\n  Scroll seal=Wax\n  Wax:", "t:2: 'Wax' is no Glyph"},
-        {"A:\n  Scroll seal=. mood=wild", "t:2: there is no 'wild' here; 'Wild' is meant?"},
+        {"A:\n  Scroll seal=. mood=wild", "t:2: there is no 'wild' here; did you mean 'Wild'?"},
         {"A:\n  Scroll title=a", "t:2: Scroll needs its 'seal'"},
         {"A:\n  Seal radius=wide", "t:2: expected a number, not wide"},
         {"A:\n  Seal box=(1 2)", "t:2: Rect has 4 fields, not 2"},
