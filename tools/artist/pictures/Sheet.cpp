@@ -22,32 +22,38 @@ Table::~Table()
     cairo_surface_destroy(surface);
 }
 
-void Table::Put(const std::string& name, Point at, double unit, const Dye& dye, const std::optional<Extent>& window)
+const Cutout& Table::Get(const std::string& name)
 {
     auto found = cutouts.find(name);
     if (found == cutouts.end()) found = cutouts.emplace(name, atelier.Draw(name)).first;
-    const Cutout& cutout = found->second;
+    return found->second;
+}
+
+/// The picture in the player's colour, more or less grey.
+static std::shared_ptr<cairo_surface_t> Dyed(const Cutout& cutout, const Dye& dye)
+{
+    if (dye.grey == 0 && dye.tint.r == 1 && dye.tint.g == 1 && dye.tint.b == 1) return cutout.surface;
     const int w = cutout.Width(), h = cutout.Height();
-    cairo_surface_t* picture = cairo_surface_reference(cutout.surface.get());
-    if (dye.grey > 0 || dye.tint.r < 1 || dye.tint.g < 1 || dye.tint.b < 1) {
-        cairo_surface_t* coloured = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, w, h);
-        for (int y = 0; y < h; y++) {
-            auto* from =
-                reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(picture) + y * cairo_image_surface_get_stride(picture));
-            auto* to = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(coloured) +
-                                                   y * cairo_image_surface_get_stride(coloured));
-            for (int x = 0; x < w; x++) {
-                double r = (from[x] >> 16 & 255) * dye.tint.r, g = (from[x] >> 8 & 255) * dye.tint.g,
-                       b = (from[x] & 255) * dye.tint.b;
-                double light = 0.2126 * r + 0.7152 * g + 0.0722 * b;
-                auto mixed = [&](double v) { return uint32_t(std::lround(v + (light - v) * dye.grey)); };
-                to[x] = (from[x] & 0xFF000000u) | mixed(r) << 16 | mixed(g) << 8 | mixed(b);
-            }
+    std::shared_ptr<cairo_surface_t> dyed(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, w, h), cairo_surface_destroy);
+    auto row = [](cairo_surface_t* surface, int y) {
+        return reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface) + y * cairo_image_surface_get_stride(surface));
+    };
+    for (int y = 0; y < h; y++)
+        for (int x = 0; x < w; x++) {
+            const uint32_t from = row(cutout.surface.get(), y)[x];
+            const double r = (from >> 16 & 255) * dye.tint.r, g = (from >> 8 & 255) * dye.tint.g, b = (from & 255) * dye.tint.b;
+            const double light = 0.2126 * r + 0.7152 * g + 0.0722 * b;
+            auto mixed = [&](double v) { return uint32_t(std::lround(v + (light - v) * dye.grey)); };
+            row(dyed.get(), y)[x] = (from & 0xFF000000u) | mixed(r) << 16 | mixed(g) << 8 | mixed(b);
         }
-        cairo_surface_mark_dirty(coloured);
-        cairo_surface_destroy(picture);
-        picture = coloured;
-    }
+    cairo_surface_mark_dirty(dyed.get());
+    return dyed;
+}
+
+void Table::Put(const std::string& name, Point at, double unit, const Dye& dye, const std::optional<Extent>& window)
+{
+    const Cutout& cutout = Get(name);
+    const std::shared_ptr<cairo_surface_t> picture = Dyed(cutout, dye);
     double scale = unit / cutout.unit;
     cairo_save(canvas);
     if (window) {
@@ -56,11 +62,36 @@ void Table::Put(const std::string& name, Point at, double unit, const Dye& dye, 
     }
     cairo_translate(canvas, at.x, at.y);
     cairo_scale(canvas, dye.mirrored ? -scale : scale, scale);
-    cairo_set_source_surface(canvas, picture, -cutout.origin.x, -cutout.origin.y);
+    cairo_set_source_surface(canvas, picture.get(), -cutout.origin.x, -cutout.origin.y);
     cairo_pattern_set_filter(cairo_get_source(canvas), CAIRO_FILTER_GOOD);
     cairo_paint(canvas);
     cairo_restore(canvas);
-    cairo_surface_destroy(picture);
+}
+
+void Table::Stretch(const std::string& name, double x, double y, double width, double height, Colour tint)
+{
+    const Cutout& cutout = Get(name);
+    const std::shared_ptr<cairo_surface_t> picture = Dyed(cutout, {.tint = tint});
+    const double edge = cutout.border * cutout.unit, corner = cutout.border * 100; // in its pixels, and on the screen
+    const double across[] = {0, edge, cutout.Width() - edge, double(cutout.Width())},
+                 down[] = {0, edge, cutout.Height() - edge, double(cutout.Height())};
+    const double toX[] = {x, x + corner, x + width - corner, x + width}, toY[] = {y, y + corner, y + height - corner, y + height};
+    for (int i = 0; i < 3; i++)
+        for (int j = 0; j < 3; j++) {
+            cairo_save(canvas);
+            cairo_rectangle(canvas, toX[i], toY[j], toX[i + 1] - toX[i], toY[j + 1] - toY[j]);
+            cairo_clip(canvas);
+            cairo_translate(canvas, toX[i], toY[j]);
+            cairo_scale(canvas, (toX[i + 1] - toX[i]) / (across[i + 1] - across[i]),
+                        (toY[j + 1] - toY[j]) / (down[j + 1] - down[j]));
+            cairo_set_source_surface(canvas, picture.get(), -across[i], -down[j]);
+            cairo_pattern_set_filter(cairo_get_source(canvas), CAIRO_FILTER_GOOD);
+            if (tint.a < 1)
+                cairo_paint_with_alpha(canvas, tint.a);
+            else
+                cairo_paint(canvas);
+            cairo_restore(canvas);
+        }
 }
 
 void Table::Put(const Paper& paper, Point at)
@@ -69,7 +100,7 @@ void Table::Put(const Paper& paper, Point at)
     cairo_paint(canvas);
 }
 
-void Table::Write(const std::string& text, Point at, double size, Colour colour)
+void Table::Write(const std::string& text, Point at, double size, Colour colour, int align)
 {
     PangoLayout* layout = pango_cairo_create_layout(canvas);
     PangoFontDescription* font = pango_font_description_from_string("Cantarell Bold");
@@ -79,7 +110,7 @@ void Table::Write(const std::string& text, Point at, double size, Colour colour)
     int w, h;
     pango_layout_get_pixel_size(layout, &w, &h);
     cairo_set_source_rgba(canvas, colour.r, colour.g, colour.b, colour.a);
-    cairo_move_to(canvas, at.x - w / 2.0, at.y - h / 2.0);
+    cairo_move_to(canvas, at.x - w * (1 + align) / 2.0, at.y - h / 2.0);
     pango_cairo_show_layout(canvas, layout);
     pango_font_description_free(font);
     g_object_unref(layout);
@@ -87,6 +118,10 @@ void Table::Write(const std::string& text, Point at, double size, Colour colour)
 
 void Table::DrawNight(int stars)
 {
+    if (stars == 0) {
+        cairo_set_source_rgb(canvas, 0.19, 0.20, 0.42);
+        return cairo_paint(canvas);
+    }
     cairo_pattern_t* sky =
         cairo_pattern_create_radial(width * 0.42, height * 0.38, 0, width * 0.5, height * 0.5, std::max(width, height) * 0.62);
     cairo_pattern_add_color_stop_rgb(sky, 0, 0.27, 0.29, 0.56);
@@ -103,10 +138,18 @@ void Table::DrawNight(int stars)
     }
 }
 
-void Table::Save(const std::string& file) const
+void Table::Save(const std::string& file, double scale) const
 {
-    if (cairo_surface_write_to_png(surface, file.c_str()) != CAIRO_STATUS_SUCCESS)
-        throw std::runtime_error("can't write " + file);
+    cairo_surface_t* saved = cairo_image_surface_create(CAIRO_FORMAT_RGB24, int(width * scale), int(height * scale));
+    cairo_t* c = cairo_create(saved);
+    cairo_scale(c, scale, scale);
+    cairo_set_source_surface(c, surface, 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(c), CAIRO_FILTER_GOOD);
+    cairo_paint(c);
+    const cairo_status_t status = cairo_surface_write_to_png(saved, file.c_str());
+    cairo_destroy(c);
+    cairo_surface_destroy(saved);
+    if (status != CAIRO_STATUS_SUCCESS) throw std::runtime_error("can't write " + file);
 }
 
 namespace {
@@ -123,6 +166,13 @@ bool FitsPattern(std::string_view pattern, std::string_view name)
 
 constexpr int ACROSS = 8;
 
+/// "Farm|*Temple_*" fits what fits one of them.
+bool FitsAny(std::string_view patterns, std::string_view name)
+{
+    const size_t end = patterns.find('|');
+    return FitsPattern(patterns.substr(0, end), name) || (end != patterns.npos && FitsAny(patterns.substr(end + 1), name));
+}
+
 /// The last tribe or skin in a name.
 const Look* StyleOf(std::string name, const Looks& looks)
 {
@@ -135,14 +185,14 @@ const Look* StyleOf(std::string name, const Looks& looks)
 
 } // namespace
 
-void DrawSheet(const Atelier& atelier, const std::string& names, const std::string& file, int jobs)
+void DrawSheet(const Atelier& atelier, const std::string& names, const std::string& file, int jobs, double scale)
 {
     std::vector<std::string> chosen;
     std::set<std::string> known;
     for (const CatalogueAtlas& atlas : atelier.Atlases())
         for (const std::string& name : atlas.pictures)
-            if (FitsPattern(names, name) && !atelier.IsTint(name) &&
-                (names.ends_with("_Outline") || !name.ends_with("_Outline")) && known.insert(name).second)
+            if (FitsAny(names, name) && !atelier.IsTint(name) && (names.ends_with("_Outline") || !name.ends_with("_Outline")) &&
+                known.insert(name).second)
                 chosen.push_back(name);
     if (chosen.empty()) throw std::runtime_error("no picture is called " + names);
 
@@ -179,8 +229,11 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
         left = std::max(left, c.origin.x + 8), right = std::max(right, c.Width() - c.origin.x + 8);
         up = std::max(up, c.origin.y + 8), low = std::max(low, c.Height() - c.origin.y + 8);
     }
+    const bool tinted = std::any_of(chosen.begin(), chosen.end(), [&](auto& name) { return !atelier.TintOf(name).empty(); });
     const double unit = cutouts[0].unit, cellWidth = std::max(left + right, unit == 352 ? 150.0 : 90.0),
-                 small = unit == 352 ? 44 : 0;
+                 small = unit != 352 ? 0
+                         : tinted    ? 170
+                                     : 44;
     const double cellHeight = 18 + up + low + small;
     int across = 0, down = 0;
     for (auto [x, y] : places) across = std::max(across, x + 1), down = std::max(down, y + 1);
@@ -200,15 +253,21 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
         table.Put(chosen[i], pivot, unit);
         table.Write(chosen[i], {(cell.left + cell.right) / 2, cell.top + 9},
                     std::min(13.0, cellWidth / double(chosen[i].size()) * 1.7), {0.85, 0.87, 1, 1});
-        for (int k = 0; small && k < 3; k++) { // 42 pixels a tile: as it is, as a foreign land, in another player's colour
-            const double grey = k == 1 ? 0.5 : 0;
-            const Point at{(cell.left + cell.right) / 2 + (k - 1) * 46, cell.bottom - 16};
-            if (stands) table.Put(ground, at, 42 / 0.9622, {.grey = grey});
-            if (!tint.empty()) table.Put(tint, at, 42 / 0.9622, {.tint = k == 2 ? Hex(0x2F7BE5) : player, .grey = grey});
-            table.Put(chosen[i], at, 42 / 0.9622, {.grey = grey});
-        }
+        if (small == 0) continue;
+        auto putSmall = [&](double x, double y, Colour colour, double grey) { // 42 pixels a tile
+            constexpr double SMALL = 42 / 0.9622;
+            const Point at{(cell.left + cell.right) / 2 + x, cell.bottom - y};
+            if (stands) table.Put(ground, at, SMALL, {.grey = grey});
+            if (!tint.empty()) table.Put(tint, at, SMALL, {.tint = colour, .grey = grey});
+            table.Put(chosen[i], at, SMALL, {.grey = grey});
+        };
+        putSmall(-24, small - 28, player, 0);
+        putSmall(24, small - 28, player, 0.5); // as a foreign land
+        for (int k = 0; !tint.empty() && k < 16; k++)
+            putSmall((k % 4 - 1.5) * 34, small - 66 - k / 4 * 30,
+                     Hex(atelier.GetLooks().Get(TribeNames()[size_t(k)]).player.colour), 0);
     }
-    table.Save(file);
+    table.Save(file, scale);
 }
 
 void DrawAvatars(const Atelier& atelier, const std::string& file)

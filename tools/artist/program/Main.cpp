@@ -53,6 +53,37 @@ int Times(const Atelier& atelier, const Arguments&)
     return 0;
 }
 
+/// The pictures of docs/style.
+int Style(const Atelier& atelier, const Arguments&)
+{
+    const std::string folder = "docs/style/";
+    DrawScene(atelier, "zizerazo", "dravik", folder + "scene.png");
+    DrawTribes(atelier, false, folder + "tribes.png");
+    DrawTribes(atelier, true, folder + "skins.png");
+    DrawInterface(atelier, folder + "interface.png");
+    DrawAvatars(atelier, folder + "avatars.png");
+    DrawMuster(atelier, {"zizerazo", "pirate"}, folder + "units.png");
+    for (const char* tribe : {"vavezod", "zovodazu", "vazorav", "doruvuv"})
+        DrawMuster(atelier, {tribe}, folder + "units-" + tribe + ".png");
+    const struct {
+        const char *file, *names;
+    } sheets[] = {
+        {"land", "ground*|water*|ocean*|ice|wetland*|shoreline*|hidden|roads*|routes*|Border*"},
+        {"nature", "Forest_*|mountain_*"},
+        {"resources", "animal_*|ResourceGFX_*|ruin"},
+        {"houses", "House_*|embassy|CityWallGFX|Tribe"},
+        {"buildings", "Farm*|Aqua Farm|Lumber "
+                      "Hut|Mine|Port|*Temple_*|Forge_*|Sawmill_*|Windmill_*|Customs*|bridge*|Market*|lighthouse*|iceport"},
+        {"strange-buildings", "sanctuary*|ice_bank*|clathrus*|fungi*|Mycelium*|algae|atoll*|tentacle*"},
+        {"monuments", "Monument*"},
+        {"effects", "arrowGFX*|clawGFX|fireGFX|gunGFX|iceGFX|magicGFX|pierce_GFX|rockGFX*|stingGFX|TridentGFX|PuffGFX|DarkSmoke|"
+                    "ExplosionGFX|FlameGFX|Rainbowflame|HealGFX|PoisonGFX|ShineGFX|bubble|*Target|selector*|marker*"},
+        {"signs", "actionIcons*|*_icon|*Icon|rewards*|Rewards*"},
+        {"start", "Start_image*"}};
+    for (auto [file, names] : sheets) DrawSheet(atelier, names, folder + file + ".png", Jobs(), 0.4);
+    return 0;
+}
+
 struct Command {
     const char* name;
     const char* arguments;
@@ -62,12 +93,16 @@ struct Command {
 const Command COMMANDS[] = {
     {"--check", "", 0, Check},
     {"--times", "", 0, Times},
+    {"--style", "", 0, Style},
     {"--pages", "", 0,
      [](const Atelier& atelier, const Arguments&) { return DrawPages(atelier, "assets/art", "assets/atlases", Jobs()), 0; }},
     {"--sheet", "'House_*' FILE.png", 2,
      [](const Atelier& atelier, const Arguments& a) { return DrawSheet(atelier, a[0], a[1], Jobs()), 0; }},
     {"--scene", "zizerazo dravik FILE.png", 3,
      [](const Atelier& atelier, const Arguments& a) { return DrawScene(atelier, a[0], a[1], a[2]), 0; }},
+    {"--tribes", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawTribes(atelier, false, a[0]), 0; }},
+    {"--skins", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawTribes(atelier, true, a[0]), 0; }},
+    {"--interface", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawInterface(atelier, a[0]), 0; }},
     {"--avatars", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawAvatars(atelier, a[0]), 0; }},
     {"--units", "TRIBE... FILE.png", 2,
      [](const Atelier& atelier, const Arguments& a) {

@@ -120,8 +120,8 @@ void DrawRibbon(const Order& o)
 void DrawPanel(const Order& o)
 {
     Spot d = o.d.To({}, BOX);
-    d.Lay(Box(-48, -48, 99, 99, 26), Hex(0x171838), {.lift = 5, .rim = 0.004, .shade = 0.5});
-    d.Lay(Box(-46, -46, 92, 92, 22), NIGHT, {.lift = 2, .rim = 0.004, .glow = 0});
+    d.Lay(Box(-48, -48, 99, 99, 26), Hex(0x171838), {.lift = 5, .rim = 0.004, .grain = 0, .shade = 0.5});
+    d.Lay(Box(-46, -46, 92, 92, 22), NIGHT, {.lift = 2, .rim = 0.004, .glow = 0, .grain = 0});
     d.Loop(Box(-38, -38, 76, 76, 15), 1.6, Hex(0x8388C8, 0.7));
 }
 

@@ -122,8 +122,7 @@ void DrawRoof(Spot r, const Look& look, double a)
         eaves(Dim(roof, 0.10));
         hip(0.165);
         for (double u : {0.3, 0.6})
-            r.Line({{-a * (1 - u), -0.165 * u}, {0, b - (0.165 + b) * u}, {a * (1 - u), -0.165 * u}}, 0.005,
-                   Alpha(Lit(roof, 0.5), 0.7));
+            r.Line({{-a * (1 - u), -0.165 * u}, {0, b - (0.165 + b) * u}, {a * (1 - u), -0.165 * u}}, 0.009, trim);
         r.Line({{0, -0.160}, {0, -0.205}}, 0.006, Hex(0x6B4A3A));
         r.Lay({{0, -0.208}, {0.050, -0.194}, {0, -0.180}}, trim, flat);
         break;
@@ -251,16 +250,18 @@ void DrawRoof(Spot r, const Look& look, double a)
         r.Lay(Ellipse(0, -0.072, 0.018, 0.013), trim, {.lift = 0.002});
         r.Fill(Ellipse(0, -0.076, 0.006, 0.005), INK);
         break;
-    case RoofForm::Feather: // rows of white feathers with golden tips
+    case RoofForm::Feather: // rows of white feathers with golden tips, like a folded wing
         eaves(trim);
-        for (int row = 0; row < 4; row++)
-            for (int i = -2; i <= 2; i++) {
-                double k = 1 - row * 0.24, x = i * a * 0.42 * k;
-                r.Lay(Moved(Turned(Leaf(0.062, 0.044), 180 - i * 9), x,
-                            -0.062 - row * 0.030 + (1 - std::abs(i) * 0.5) * b * 0.6 * k),
-                      row % 2 ? roof : Dim(roof, 0.08), {.lift = 0.004, .rim = 0.003});
-            }
-        r.Lay(Smooth({{0, -0.190}, {0.016, -0.150}, {0, -0.116}, {-0.016, -0.150}}), trim, {.lift = 0.004});
+        hip(0.100);
+        for (int row = 0; row < 3; row++)
+            for (int side : {-1, 1})
+                for (int i = 0; i < 4 - row; i++) {
+                    const double u = (i + 0.5) / (4 - row), k = 1 - row * 0.30;
+                    const Point edge{side * a * k * (1 - u), b * k * u - row * 0.034};
+                    r.Lay(Moved(Turned(Leaf(0.052, 0.034), 180 - side * 24), edge.x, edge.y - 0.042),
+                          side < 0 ? Lit(roof, 0.3) : Dim(roof, 0.14), {.lift = 0.003, .rim = 0.003});
+                }
+        r.Lay(Moved(Leaf(0.070, 0.032), 0, -0.088), trim, {.lift = 0.004});
         break;
     case RoofForm::Knot: // a wound cloth, tied at the top
         r.Lay(

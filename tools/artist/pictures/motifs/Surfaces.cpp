@@ -27,13 +27,13 @@ void DrawRing(const Order& o, double diameter, double width)
 void DrawPlate(const Order& o, double half, double high, double corner, double lift = 3)
 {
     o.d.To({}, BOX).Lay(Box(-half, -high, 2 * half, 2 * high, corner), WHITE,
-                        {.lift = lift, .rim = 0.0045, .glow = 0.05, .grain = 0.5, .shade = 0.4});
+                        {.lift = lift, .rim = 0.0045, .glow = 0.05, .grain = 0, .shade = 0.4});
 }
 
 void DrawHollowPlate(const Order& o, double half, double high, double corner, double width)
 {
     Spot d = o.d.To({}, BOX);
-    d.Lay(Box(-half, -high, 2 * half, 2 * high, corner), WHITE, {.lift = 0, .rim = 0.0035, .glow = 0});
+    d.Lay(Box(-half, -high, 2 * half, 2 * high, corner), WHITE, {.lift = 0, .rim = 0.0035, .glow = 0, .grain = 0});
     d.CutOut(Box(-half + width, -high + width, 2 * (half - width), 2 * (high - width), corner - width * 0.6));
 }
 
