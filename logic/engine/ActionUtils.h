@@ -74,11 +74,13 @@ EmbarkStatus WillUnitEmbark(const UnitState* unit, const TileData& target, const
 
 void ExploreFromTile(GameState& gameState, PlayerState& player, const TileData& tile, int32_t sightRange, bool shouldUseActions);
 void ExploreTile(GameState& gameState, PlayerState& player, TileData& tile, bool shouldUseActions);
+/// Before NAVAL_1, one of the tasks counted them one by one.
+void CountExploredTile(GameState& gameState, const PlayerState& player);
 /// Meets whoever is seen on these tiles for the first time.
 void CheckTribeConnection(GameState& gameState, const PlayerState& player, std::span<const TileData* const> tiles);
 void TryRevealCapital(GameState& gameState, const PlayerState& player, const PlayerState& otherPlayer);
 void TryRevealAllCapitals(GameState& gameState, const PlayerState& player);
-void OnRevealLighthouseTile(GameState& gameState, PlayerState& player, WorldCoordinates tile);
+void OnRevealLighthouseTile(GameState& gameState, const PlayerState& player, WorldCoordinates tile);
 
 // ---- The land of a city
 
@@ -97,9 +99,12 @@ void FreezeTile(GameState& gameState, const PlayerState& player, TileData& tile)
 
 /// Looks at the levels of all that stands on or beside the tile.
 void CheckSurroundingArea(GameState& gameState, uint8_t playerId, const TileData& tile);
-/// Pushes a level up or down for each step that is missing, and gives the level that the improvement should have.
-int32_t UpdateImprovementLevel(GameState& gameState, uint8_t playerId, const TileData& tile);
-int32_t CalculateImprovementLevel(const GameState& gameState, const TileData& tile);
+/// Pushes a level up or down for each step that is missing, and gives the level that the improvement should have. Who asks for many
+/// tiles may count the ice once and say the level of ice banks.
+int32_t UpdateImprovementLevel(GameState& gameState, uint8_t playerId, const TileData& tile,
+                               std::optional<int32_t> iceBankLevel = std::nullopt);
+int32_t CalculateImprovementLevel(const GameState& gameState, const TileData& tile,
+                                  std::optional<int32_t> iceBankLevel = std::nullopt);
 /// The level that the improvement would have on the tile by its neighbours.
 int32_t GetAdjacencyBonusAt(const GameState& gameState, const TileData& tile, const ImprovementData& improvementData);
 /// The people that the improvement would bring on the tile.
@@ -110,7 +115,7 @@ void CheckIceBankLevels(GameState& gameState);
 
 // ---- Cities, their roads, and embassies
 
-void LevelUpCity(GameState& gameState, PlayerState& player, TileData& cityTile);
+void LevelUpCity(GameState& gameState, const PlayerState& player, TileData& cityTile);
 /// Connects the player's cities to the capital, or cuts them off, as the roads lie now.
 void UpdateCityConnections(GameState& gameState, const PlayerState& player);
 void CalculateEmbassyLevel(GameState& gameState, const PlayerState& player, PlayerState& otherPlayer);

@@ -1,15 +1,47 @@
+#include "logic/data/GameLogicData.h"
 #include "logic/engine/ActionUtils.h"
-
-#include "logic/NotBuilt.h"
+#include "logic/engine/EnableTaskAction.h"
+#include "logic/engine/GameOverAction.h"
+#include "logic/engine/IncreaseScoreAction.h"
+#include "logic/engine/ScoreSheet.h"
+#include "logic/model/ArrayExtensions.h"
+#include "logic/model/GameState.h"
 
 namespace ActionUtils {
 
-void AddScore(GameState&, PlayerState&, int32_t) { throw NotBuilt("ActionUtils::AddScore"); }
+void AddScore(GameState& gameState, PlayerState& player, int32_t score)
+{
+    player.score += static_cast<uint32_t>(score);
+    const int32_t limit = gameState.Settings.rules.ScoreLimit;
+    if (limit < 1 || player.score < static_cast<uint32_t>(limit) || gameState.CurrentState != GameState::State::Started) return;
+    if (const PlayerState* winner = nullptr; gameState.TryGetWinner(winner))
+        PushAction<GameOverAction>(gameState, player.Id, winner->Id);
+}
 
-void RemoveScore(PlayerState&, int32_t) { throw NotBuilt("ActionUtils::RemoveScore"); }
+void RemoveScore(PlayerState& player, int32_t score) { player.score -= static_cast<uint32_t>(score); }
 
-void LearnTech(GameState&, PlayerState&, TechData::Type, int32_t, bool) { throw NotBuilt("ActionUtils::LearnTech"); }
+void LearnTech(GameState& gameState, PlayerState& player, TechData::Type type, int32_t cost, bool shouldUseActions)
+{
+    if (!ArrayExtensions::AddOnce(player.availableTech, type)) return;
+    player.SetCurrency(player.Currency() - cost);
+    const auto score = static_cast<int32_t>(ScoreSheet::GetTechScore(gameState, type));
+    if (shouldUseActions)
+        PushAction<IncreaseScoreAction>(gameState, player.Id, score, player.startTile, 0);
+    else
+        AddScore(gameState, player, score);
 
-void EnableTask(GameState&, const PlayerState&, TaskData::Type) { throw NotBuilt("ActionUtils::EnableTask"); }
+    if (const TechData* tech = gameState.GetGameLogicData().TryGetData(type)) {
+        for (const TaskData* task : tech->taskUnlocks)
+            if (task) EnableTask(gameState, player, task->type());
+        if (ArrayExtensions::Contains(tech->abilityUnlocks, PlayerAbility::Type::CapitalVision))
+            TryRevealAllCapitals(gameState, player);
+    }
+    gameState.CheckTask(player, TaskData::Type::Genius);
+}
+
+void EnableTask(GameState& gameState, const PlayerState& player, TaskData::Type type)
+{
+    if (!GameState::TryGetTask(player, type)) PushAction<EnableTaskAction>(gameState, player.Id, type);
+}
 
 } // namespace ActionUtils

@@ -1,7 +1,11 @@
 #include "logic/engine/DecreaseScoreAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/model/GameState.h"
 
-void DecreaseScoreAction::Execute(GameState&) { throw NotBuilt("DecreaseScoreAction::Execute"); }
+void DecreaseScoreAction::Execute(GameState& gameState)
+{
+    if (PlayerState* player = gameState.TryGetPlayer(PlayerId)) ActionUtils::RemoveScore(*player, Amount);
+}
 
 std::string DecreaseScoreAction::ToString() const { return Text("{0} (PlayerId: {1}, Amount: {2})", Amount); }

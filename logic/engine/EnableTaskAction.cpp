@@ -1,5 +1,12 @@
 #include "logic/engine/EnableTaskAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
 
-void EnableTaskAction::Execute(GameState&) { throw NotBuilt("EnableTaskAction::Execute"); }
+void EnableTaskAction::Execute(GameState& gameState)
+{
+    PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    if (!player || GameState::TryGetTask(*player, Type)) return;
+    TaskBase& task = *player->tasks.emplace_back(TaskBase::GetTask(Type));
+    task.EnableTask();
+    gameState.CheckTask(*player, task);
+}

@@ -9,7 +9,4 @@ public:
 
     void Execute(GameState& gameState) const override;
     std::string ToString() const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

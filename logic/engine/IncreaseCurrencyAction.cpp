@@ -1,8 +1,14 @@
 #include "logic/engine/IncreaseCurrencyAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
 
-void IncreaseCurrencyAction::Execute(GameState&) { throw NotBuilt("IncreaseCurrencyAction::Execute"); }
+void IncreaseCurrencyAction::Execute(GameState& gameState)
+{
+    PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    if (!player) return;
+    player->SetCurrency(player->Currency() + Amount);
+    gameState.CheckTask(*player, TaskData::Type::Wealth);
+}
 
 std::string IncreaseCurrencyAction::ToString() const
 {

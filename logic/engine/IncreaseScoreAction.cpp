@@ -1,8 +1,12 @@
 #include "logic/engine/IncreaseScoreAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/model/GameState.h"
 
-void IncreaseScoreAction::Execute(GameState&) { throw NotBuilt("IncreaseScoreAction::Execute"); }
+void IncreaseScoreAction::Execute(GameState& gameState)
+{
+    if (PlayerState* player = gameState.TryGetPlayer(PlayerId)) ActionUtils::AddScore(gameState, *player, Amount);
+}
 
 std::string IncreaseScoreAction::ToString() const
 {

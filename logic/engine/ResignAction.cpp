@@ -1,8 +1,12 @@
 #include "logic/engine/ResignAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
 
-void ResignAction::Execute(GameState&) { throw NotBuilt("ResignAction::Execute"); }
+void ResignAction::Execute(GameState& gameState)
+{
+    gameState.pendingCommandTriggers.insert(gameState.pendingCommandTriggers.end(), PendingCommandTriggers.begin(),
+                                            PendingCommandTriggers.end());
+}
 
 std::string ResignAction::ToString() const
 {

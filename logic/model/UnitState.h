@@ -26,7 +26,8 @@ struct UnitState {
     SkinType skinType = SkinType::Default;
     UnitData::Type type = UnitData::Type::None;
     WorldCoordinates coordinates;
-    WorldCoordinates home; // the city that supports it; NULL_COORDINATES for none
+    WorldCoordinates home;                       // the city that supports it; NULL_COORDINATES for none
+    WorldCoordinates previousTurnEndCoordinates; // where its last turn ended; not saved
     Held<UnitState> passengerUnit;
     uint16_t health = 10; // in tenths of what players see
     uint16_t promotionLevel = 0;
