@@ -1,15 +1,16 @@
 #include "logic/mapgen/RandomGeneratorUtils.h"
 
-#include "logic/NotBuilt.h"
-
 namespace RandomGeneratorUtils {
 
-float Value(SubtractiveRandom&) { throw NotBuilt("RandomGeneratorUtils::Value"); }
+float Value(SubtractiveRandom& random) { return static_cast<float>(random.NextDouble()); }
 
-int32_t Range(SubtractiveRandom&, int32_t, int32_t) { throw NotBuilt("RandomGeneratorUtils::Range"); }
+int32_t Range(SubtractiveRandom& random, int32_t min, int32_t max) { return random.Next(min, max); }
 
-int32_t Range(SubtractiveRandom&, int32_t) { throw NotBuilt("RandomGeneratorUtils::Range"); }
+int32_t Range(SubtractiveRandom& random, int32_t max) { return random.Next(max); }
 
-float Range(SubtractiveRandom&, float, float) { throw NotBuilt("RandomGeneratorUtils::Range"); }
+float Range(SubtractiveRandom& random, float min, float max)
+{
+    return static_cast<float>(random.NextDouble() * (static_cast<double>(max) - min) + min);
+}
 
 } // namespace RandomGeneratorUtils
