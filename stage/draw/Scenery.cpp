@@ -25,6 +25,8 @@ struct Entry {
     Visible* visible; // null once it has left
     const DrawGroup* group;
     Key key;
+    bool isStale = true;           // its triangles are not those of now
+    Triangles::Place from{}, to{}; // where they lie
 };
 
 bool IsBehind(const Entry& a, const Entry& b) { return a.key < b.key; }
@@ -42,13 +44,12 @@ const DrawGroup* GroupOf(const Visible& visible)
     return group;
 }
 
-Entry MakeEntry(Visible& visible)
+Key KeyOf(const Visible& visible, const DrawGroup* group)
 {
-    const DrawGroup* const group = GroupOf(visible);
-    if (!group) return {&visible, group, {visible.order, false, 0, visible.Age(), 0, visible.Age()}};
+    if (!group) return {visible.order, false, 0, visible.Age(), 0, visible.Age()};
     const float height = group->object.WorldPosition().y;
     const float depth = std::isfinite(height) ? -height : 0; // what is no number has no order
-    return {&visible, group, {group->order, true, depth, group->Age(), visible.order, visible.Age()}};
+    return {group->order, true, depth, group->Age(), visible.order, visible.Age()};
 }
 
 } // namespace
@@ -60,7 +61,7 @@ struct Scenery::Sheet {
     bool haveEntriesChanged = false; // some came or went
     bool haveGroupsChanged = false;
     std::vector<uint32_t> stale; // entries that look different
-    Triangles triangles;
+    Triangles triangles, before;
 
     /// Forgets those that have left, and puts the newcomers where they belong.
     void Tidy()
@@ -77,14 +78,18 @@ struct Scenery::Sheet {
         std::inplace_merge(entries.begin(), newcomers, entries.end(), IsBehind);
         sorted = count;
         for (size_t i = 0; i < count; ++i) entries[i].visible->place = static_cast<uint32_t>(i);
-        stale.clear(); // everything will be written anew
+        stale.clear(); // the list is written anew, and then they are seen to
+        haveEntriesChanged = true;
     }
 
     void Regroup()
     {
         haveGroupsChanged = false;
         for (Entry& entry : entries)
-            if (entry.visible) entry = MakeEntry(*entry.visible);
+            if (entry.visible) {
+                entry.group = GroupOf(*entry.visible);
+                entry.key = KeyOf(*entry.visible, entry.group);
+            }
         if (std::is_sorted(entries.begin(), entries.begin() + static_cast<std::ptrdiff_t>(sorted), IsBehind)) return;
         sorted = 0;
         haveEntriesChanged = true;
@@ -96,21 +101,29 @@ struct Scenery::Sheet {
         if (haveEntriesChanged) {
             Tidy();
             haveEntriesChanged = false;
+            std::swap(triangles, before);
             triangles.Clear();
-            for (const Entry& entry : entries) WriteNext(*entry.visible);
-        } else {
-            for (const uint32_t place : stale) {
-                triangles.Replace(entries[place].visible->firstCorner);
-                WriteNext(*entries[place].visible);
+            for (Entry& entry : entries) {
+                const Triangles::Place from = triangles.End();
+                if (entry.isStale)
+                    Build(entry);
+                else
+                    triangles.Add(before, entry.from, entry.to); // much faster than asking each
+                entry.from = from;
+                entry.to = triangles.End();
             }
-            stale.clear();
-        }
+            before.Clear(); // with the textures that nobody shows any more
+        } else
+            for (const uint32_t place : stale) {
+                triangles.Replace(entries[place].from);
+                Build(entries[place]);
+            }
+        stale.clear();
     }
-    void WriteNext(Visible& visible)
+    void Build(Entry& entry)
     {
-        visible.isStale = false;
-        visible.firstCorner = triangles.Next();
-        visible.Build(triangles, visible.object.World());
+        entry.visible->Build(triangles, entry.visible->object.World());
+        entry.isStale = false;
     }
 };
 
@@ -138,7 +151,8 @@ void Scenery::Add(Visible& visible)
     visible.isListed = true;
     visible.place = static_cast<uint32_t>(sheet.entries.size());
     visible.object.World(); // whoever has asked for it hears when it changes
-    sheet.entries.push_back(MakeEntry(visible));
+    const DrawGroup* const group = GroupOf(visible);
+    sheet.entries.push_back({&visible, group, KeyOf(visible, group)});
     sheet.haveEntriesChanged = true;
 }
 
@@ -149,20 +163,18 @@ void Scenery::Remove(Visible& visible)
     sheet.entries[visible.place].visible = nullptr;
     sheet.haveEntriesChanged = true;
     visible.isListed = false;
-    visible.isStale = false;
 }
 
 void Scenery::Change(Visible& visible)
 {
     if (!visible.isListed) return;
     Sheet& sheet = SheetOf(visible.layer);
-    if (GroupOf(visible) != sheet.entries[visible.place].group) {
+    Entry& entry = sheet.entries[visible.place];
+    if (GroupOf(visible) != entry.group) {
         Remove(visible);
         Add(visible);
-    } else if (!visible.isStale) {
-        visible.isStale = true;
+    } else if (!std::exchange(entry.isStale, true))
         sheet.stale.push_back(visible.place);
-    }
 }
 
 void Scenery::Add(const DrawGroup& group)
@@ -181,7 +193,10 @@ void Scenery::Change(const DrawGroup& group) { SheetOf(group.layer).haveGroupsCh
 
 void Scenery::ChangeAll()
 {
-    for (const auto& sheet : Sheets()) sheet->haveEntriesChanged = true;
+    for (const auto& sheet : Sheets()) {
+        sheet->haveEntriesChanged = true;
+        for (Entry& entry : sheet->entries) entry.isStale = true;
+    }
 }
 
 void Scenery::Draw(const View& view)

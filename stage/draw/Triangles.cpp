@@ -191,6 +191,25 @@ void Triangles::Add(const Triangles& others, const Matrix& matrix, const Paint& 
     }
 }
 
+Triangles::Place Triangles::End() const
+{
+    return {static_cast<uint32_t>(vertices.size()), static_cast<uint32_t>(indices.size()), static_cast<uint32_t>(runs.size())};
+}
+
+void Triangles::Add(const Triangles& others, const Place& from, const Place& to)
+{
+    for (size_t i = from.run > 0 ? from.run - 1 : 0; i < to.run; ++i) { // the run before may have gone on
+        const Run& run = others.runs[i];
+        const size_t first = std::max<size_t>(run.firstCorner, from.corner),
+                     last = std::min<size_t>(run.firstCorner + run.corners, to.corner);
+        if (first >= last) continue;
+        const size_t start = std::max<size_t>(run.firstIndex, from.index),
+                     end = std::min<size_t>(run.firstIndex + run.indices, to.index);
+        const std::span<const uint32_t> triangles = std::span(others.indices).subspan(start, end - start);
+        std::copy_n(&others.vertices[first], last - first, Append(*run.page, last - first, triangles, first).begin());
+    }
+}
+
 bool Triangles::IsAlike(const Triangles& other) const
 {
     return vertices.size() == other.vertices.size() && indices == other.indices &&

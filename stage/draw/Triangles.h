@@ -65,10 +65,15 @@ public:
     /// What is added from now on is only seen within this part of the view.
     void Clip(std::optional<Rect> part) { clip = part; }
 
-    /// Goes back to a corner: what is added next replaces what lies there, which must have had the same triangles on the same page.
-    void Replace(size_t corner) { next = corner; }
-    /// Where the next corner will lie.
-    size_t Next() const { return next; }
+    /// A place in the list, between what was added before and after.
+    struct Place {
+        uint32_t corner = 0, index = 0, run = 0;
+    };
+    Place End() const;
+    /// What another list holds between two places, as it is.
+    void Add(const Triangles& others, const Place& from, const Place& to);
+    /// Goes back to a place: what is added next replaces what lies there, which must have the same triangles on the same page.
+    void Replace(const Place& from) { next = from.corner; }
     /// One can replace the other.
     bool IsAlike(const Triangles& other) const;
     /// Around all corners.

@@ -51,8 +51,6 @@ protected:
 private:
     friend class Scenery;
 
-    bool isListed = false;
-    bool isStale = false; // its corners in the list of its layer are those of an earlier look
-    uint32_t place = 0;   // in that list
-    size_t firstCorner = 0;
+    bool isListed = false; // in its layer, at this place
+    uint32_t place = 0;
 };
