@@ -1,93 +1,371 @@
-#include "logic/NotBuilt.h"
-#include "logic/data/GameLogicData.h"
+#include "logic/data/DataExtensions.h"
+#include "logic/data/GameConstants.h"
+#include "logic/engine/GameLogicDataUtils.h"
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/ArrayExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/ImprovementDataExtensions.h"
+#include "logic/model/MapDataExtensions.h"
+
+#include <cmath>
 
 // What the rules data is asked about a match.
 
-bool GameLogicData::HaveValidTribesToPick(const GameSettings&) const { throw NotBuilt("GameLogicData::HaveValidTribesToPick"); }
-const std::vector<const TechData*>& GameLogicData::GetUnlockedTech(const PlayerState*) const
+namespace {
+
+/// One of the technologies has the value in that list.
+template<class T, class V>
+bool AnyHas(const std::vector<const TechData*>& techList, const std::vector<T> TechData::*unlocks, V type)
 {
-    throw NotBuilt("GameLogicData::GetUnlockedTech");
-}
-std::vector<const UnitData*> GameLogicData::GetUnlockedUnits(const PlayerState*, const GameState&, bool) const
-{
-    throw NotBuilt("GameLogicData::GetUnlockedUnits");
-}
-std::vector<const UnitData*> GameLogicData::GetUnlockedUpgradesForUnit(const PlayerState*, const GameState&,
-                                                                       const UnitData*) const
-{
-    throw NotBuilt("GameLogicData::GetUnlockedUpgradesForUnit");
-}
-std::vector<const ImprovementData*> GameLogicData::GetUnlockedImprovements(const PlayerState*) const
-{
-    throw NotBuilt("GameLogicData::GetUnlockedImprovements");
-}
-std::vector<const TechData*> GameLogicData::GetUnlockableTech(const PlayerState*) const
-{
-    throw NotBuilt("GameLogicData::GetUnlockableTech");
-}
-std::vector<const ImprovementData*> GameLogicData::GetUnlockableImprovements(const PlayerState*) const
-{
-    throw NotBuilt("GameLogicData::GetUnlockableImprovements");
-}
-std::vector<const TerrainData*> GameLogicData::GetUnlockedMovements(const PlayerState*) const
-{
-    throw NotBuilt("GameLogicData::GetUnlockedMovements");
-}
-bool GameLogicData::HasUnlockedMovementOnTerrain(const PlayerState*, TerrainData::Type) const
-{
-    throw NotBuilt("GameLogicData::HasUnlockedMovementOnTerrain");
-}
-std::vector<PlayerAbility::Type> GameLogicData::GetUnlockedAbilities(const PlayerState*) const
-{
-    throw NotBuilt("GameLogicData::GetUnlockedAbilities");
-}
-bool GameLogicData::HasAbility(const PlayerState*, PlayerAbility::Type) const { throw NotBuilt("GameLogicData::HasAbility"); }
-int32_t GameLogicData::GetUnlockedDefenceBonus(const PlayerState*, TerrainData::Type) const
-{
-    throw NotBuilt("GameLogicData::GetUnlockedDefenceBonus");
-}
-bool GameLogicData::IsUnlocked(TechData::Type, const PlayerState*) const { throw NotBuilt("GameLogicData::IsUnlocked"); }
-bool GameLogicData::IsUnlocked(UnitData::Type, const PlayerState*) const { throw NotBuilt("GameLogicData::IsUnlocked"); }
-bool GameLogicData::IsUnlocked(ImprovementData::Type, const PlayerState*) const { throw NotBuilt("GameLogicData::IsUnlocked"); }
-bool GameLogicData::IsUnlocked(PlayerAbility::Type, const PlayerState*) const { throw NotBuilt("GameLogicData::IsUnlocked"); }
-bool GameLogicData::IsUnlockable(TechData::Type, const PlayerState*) const { throw NotBuilt("GameLogicData::IsUnlockable"); }
-bool GameLogicData::IsUnlockable(UnitData::Type, const PlayerState*) const { throw NotBuilt("GameLogicData::IsUnlockable"); }
-bool GameLogicData::IsUnlockable(ImprovementData::Type, const PlayerState*) const
-{
-    throw NotBuilt("GameLogicData::IsUnlockable");
-}
-bool GameLogicData::IsUnlockable(PlayerAbility::Type, const PlayerState*) const { throw NotBuilt("GameLogicData::IsUnlockable"); }
-bool GameLogicData::IsResourceVisibleToPlayer(ResourceData::Type, const PlayerState*) const
-{
-    throw NotBuilt("GameLogicData::IsResourceVisibleToPlayer");
-}
-const ImprovementData* GameLogicData::GetActionableImprovementForResource(ResourceData::Type, const PlayerState*) const
-{
-    throw NotBuilt("GameLogicData::GetActionableImprovementForResource");
-}
-int32_t GameLogicData::GetTechPrice(const TechData*, const PlayerState*, const GameState&) const
-{
-    throw NotBuilt("GameLogicData::GetTechPrice");
-}
-bool GameLogicData::CanBuild(const GameState&, const TileData&, const PlayerState*, const ImprovementData*) const
-{
-    throw NotBuilt("GameLogicData::CanBuild");
-}
-bool GameLogicData::MeetsRequirement(const TileData&, const ImprovementData*, const PlayerState*, const GameState&) const
-{
-    throw NotBuilt("GameLogicData::MeetsRequirement");
-}
-bool GameLogicData::MeetsAdjacencyRequirement(const MapData&, const TileData&, const std::vector<AdjacencyRequirements>&) const
-{
-    throw NotBuilt("GameLogicData::MeetsAdjacencyRequirement");
-}
-bool GameLogicData::HasImprovementWithinCityBorders(const MapData&, const WorldCoordinates&, ImprovementData::Type) const
-{
-    throw NotBuilt("GameLogicData::HasImprovementWithinCityBorders");
-}
-bool GameLogicData::HasPlayerBuiltUniqueImprovement(const GameState&, const PlayerState*, ImprovementData::Type) const
-{
-    throw NotBuilt("GameLogicData::HasPlayerBuiltUniqueImprovement");
+    return std::any_of(techList.begin(), techList.end(), [&](const TechData* tech) {
+        if constexpr (std::is_pointer_v<T>)
+            return DataExtensions::Contains(tech->*unlocks, type);
+        else
+            return ArrayExtensions::Contains(tech->*unlocks, type);
+    });
 }
 
-int32_t UnitData::getPromotionLimit(const PlayerState*, const GameState&) const { throw NotBuilt("UnitData::getPromotionLimit"); }
+/// Visits the definitions of the tasks that the player has completed.
+template<class F> void ForEachCompletedTask(const GameLogicData& data, const PlayerState& player, F&& visit)
+{
+    for (const std::unique_ptr<TaskBase>& task : player.tasks)
+        if (const TaskData* definition = task->IsCompleted ? data.TryGetData(task->GetTaskType()) : nullptr) visit(*definition);
+}
+
+/// Gives what the player can research next to the function, until that gives true. A technology may come twice.
+template<class F> bool FindUnlockableTech(const GameLogicData& data, const PlayerState& player, F&& visit)
+{
+    const TribeData* tribe = data.TryGetData(player.tribe);
+    if (!tribe) return false;
+    for (const TechData* known : data.GetUnlockedTech(&player)) {
+        const TechData* own = data.GetOverride(known, tribe);
+        if (!own) continue;
+        for (const TechData* next : own->techUnlocks) {
+            const TechData* tech = data.GetOverride(next, tribe);
+            if (tech && !PlayerExtensions::HasTech(player, tech->type()) && visit(tech)) return true;
+        }
+    }
+    return false;
+}
+
+} // namespace
+
+bool GameLogicData::HaveValidTribesToPick(const GameSettings& settings) const
+{
+    return std::any_of(tribes.begin(), tribes.end(), [&](const auto& entry) { return settings.IsTribeEnabled(entry.first); });
+}
+
+// ---- What a player has unlocked
+
+const std::vector<const TechData*>& GameLogicData::GetUnlockedTech(const PlayerState* player) const
+{
+    static const std::vector<const TechData*> NONE;
+    if (!player) return NONE;
+    PlayerState::UnlockedTech& cache = player->unlockedTechCache;
+    if (cache.availableTech != player->availableTech) {
+        cache.availableTech = player->availableTech;
+        cache.tech.clear();
+        for (const TechData::Type type : player->availableTech)
+            if (const TechData* definition = TryGetData(type)) cache.tech.push_back(definition);
+    }
+    return cache.tech;
+}
+
+std::vector<const UnitData*> GameLogicData::GetUnlockedUnits(const PlayerState* player, const GameState& state,
+                                                             bool shouldIncludeHidden) const
+{
+    std::vector<const UnitData*> list;
+    const TribeData* tribe = player ? TryGetData(player->tribe) : nullptr;
+    const auto hasOne = [&](const UnitData& unit) {
+        return std::any_of(state.Map.tiles.begin(), state.Map.tiles.end(), [&](const TileData& tile) {
+            return tile.unit && tile.unit->owner == player->Id && tile.unit->type == unit.type();
+        });
+    };
+    for (const TechData* known : GetUnlockedTech(player))
+        for (const UnitData* unlocked : known->unitUnlocks) {
+            const UnitData* unit = GetOverride(unlocked, tribe);
+            if (!unit || (unit->hidden && !shouldIncludeHidden)) continue;
+            if (!UnitDataExtensions::HasAbility(*unit, UnitAbility::Type::Unique) || !hasOne(*unit)) list.push_back(unit);
+        }
+    return list;
+}
+
+std::vector<const UnitData*> GameLogicData::GetUnlockedUpgradesForUnit(const PlayerState* player, const GameState& state,
+                                                                       const UnitData* baseUnit) const
+{
+    std::vector<const UnitData*> list = GetUnlockedUnits(player, state, true);
+    std::erase_if(list, [&](const UnitData* unit) { return unit->upgradesFrom != baseUnit; });
+    return list;
+}
+
+std::vector<const ImprovementData*> GameLogicData::GetUnlockedImprovements(const PlayerState* player) const
+{
+    std::vector<const ImprovementData*> list;
+    const TribeData* tribe = player ? TryGetData(player->tribe) : nullptr;
+    if (!tribe || GetUnlockedTech(player).empty()) return list;
+    for (const TechData* known : GetUnlockedTech(player))
+        for (const ImprovementData* improvement : GetImprovementsFromTech(known, tribe)) list.push_back(improvement);
+    ForEachCompletedTask(*this, *player, [&](const TaskData& task) {
+        for (const ImprovementData* improvement : task.improvementUnlocks)
+            if (improvement) list.push_back(improvement);
+    });
+    return list;
+}
+
+std::vector<const TerrainData*> GameLogicData::GetUnlockedMovements(const PlayerState* player) const
+{
+    return GetMovementsWithUnlockedTeck(GetUnlockedTech(player));
+}
+
+bool GameLogicData::HasUnlockedMovementOnTerrain(const PlayerState* player, TerrainData::Type terrain) const
+{
+    return DataExtensions::Contains(GetUnlockedMovements(player), terrain);
+}
+
+std::vector<PlayerAbility::Type> GameLogicData::GetUnlockedAbilities(const PlayerState* player) const
+{
+    std::vector<PlayerAbility::Type> list;
+    for (const TechData* known : GetUnlockedTech(player))
+        list.insert(list.end(), known->abilityUnlocks.begin(), known->abilityUnlocks.end());
+    return list;
+}
+
+bool GameLogicData::HasAbility(const PlayerState* player, PlayerAbility::Type ability) const
+{
+    return AnyHas(GetUnlockedTech(player), &TechData::abilityUnlocks, ability);
+}
+
+int32_t GameLogicData::GetUnlockedDefenceBonus(const PlayerState* player, TerrainData::Type terrain) const
+{
+    for (const TechData* known : GetUnlockedTech(player))
+        if (const int32_t* bonus = known->defenceBonusUnlocks.Find(terrain)) return *bonus;
+    return 1;
+}
+
+bool GameLogicData::IsUnlocked(TechData::Type type, const PlayerState* player) const
+{
+    return player && PlayerExtensions::HasTech(*player, type);
+}
+
+bool GameLogicData::IsUnlocked(UnitData::Type type, const PlayerState* player) const
+{
+    return AnyHas(GetUnlockedTech(player), &TechData::unitUnlocks, type);
+}
+
+bool GameLogicData::IsUnlocked(ImprovementData::Type type, const PlayerState* player) const
+{
+    if (!player) return false;
+    bool isUnlocked = false;
+    if (const TribeData* tribe = TryGetData(player->tribe))
+        for (const TechData* known : GetUnlockedTech(player))
+            for (const ImprovementData* improvement : known->improvementUnlocks)
+                isUnlocked |=
+                    DataExtensions::IsType(improvement, type) || DataExtensions::IsType(GetOverride(improvement, tribe), type);
+    ForEachCompletedTask(*this, *player,
+                         [&](const TaskData& task) { isUnlocked |= DataExtensions::Contains(task.improvementUnlocks, type); });
+    return isUnlocked;
+}
+
+bool GameLogicData::IsUnlocked(PlayerAbility::Type ability, const PlayerState* player) const
+{
+    return HasAbility(player, ability);
+}
+
+// ---- What comes next
+
+std::vector<const TechData*> GameLogicData::GetUnlockableTech(const PlayerState* player) const
+{
+    std::vector<const TechData*> list;
+    if (!player) return list;
+    if (player->tribe == TribeData::Type::None)
+        throw std::runtime_error("Can't get unlockable tech for player with tribe 'None'");
+    FindUnlockableTech(*this, *player, [&](const TechData* tech) {
+        ArrayExtensions::AddOnce(list, tech);
+        return false;
+    });
+    return list;
+}
+
+std::vector<const ImprovementData*> GameLogicData::GetUnlockableImprovements(const PlayerState* player) const
+{
+    std::vector<const ImprovementData*> list;
+    for (const TechData* next : GetUnlockableTech(player))
+        for (const ImprovementData* improvement : GetImprovementsFromTech(next, TryGetData(player->tribe)))
+            list.push_back(improvement);
+    return list;
+}
+
+bool GameLogicData::IsUnlockable(TechData::Type type, const PlayerState* player) const
+{
+    return player && FindUnlockableTech(*this, *player, [&](const TechData* tech) { return tech->type() == type; });
+}
+bool GameLogicData::IsUnlockable(UnitData::Type type, const PlayerState* player) const
+{
+    return AnyHas(GetUnlockableTech(player), &TechData::unitUnlocks, type);
+}
+bool GameLogicData::IsUnlockable(ImprovementData::Type type, const PlayerState* player) const
+{
+    return AnyHas(GetUnlockableTech(player), &TechData::improvementUnlocks, type);
+}
+bool GameLogicData::IsUnlockable(PlayerAbility::Type ability, const PlayerState* player) const
+{
+    return AnyHas(GetUnlockableTech(player), &TechData::abilityUnlocks, ability);
+}
+
+bool GameLogicData::IsResourceVisibleToPlayer(ResourceData::Type resource, const PlayerState* player) const
+{
+    using GameLogicDataUtils::ContainsImprovementRequiredForResource;
+    return ContainsImprovementRequiredForResource(GetUnlockedImprovements(player), resource) ||
+           ContainsImprovementRequiredForResource(GetUnlockableImprovements(player), resource);
+}
+
+const ImprovementData* GameLogicData::GetActionableImprovementForResource(ResourceData::Type resource,
+                                                                          const PlayerState* player) const
+{
+    if (resource == ResourceData::Type::None) return nullptr;
+    return GameLogicDataUtils::TryGetImprovementRequiredForResource(GetUnlockedImprovements(player), resource);
+}
+
+int32_t GameLogicData::GetTechPrice(const TechData* tech, const PlayerState* player, const GameState&) const
+{
+    if (!tech || tech->cost == 0) return 0;
+    const int32_t cities = player ? player->cities : 0;
+    float price = (static_cast<float>(tech->cost) + 4) + static_cast<float>((cities - 1) * tech->cost);
+    if (HasAbility(player, PlayerAbility::Type::Literacy)) price *= GameConstants::LITERACY_COST_MULTIPLIER;
+    return static_cast<int32_t>(std::ceil(price));
+}
+
+// ---- What may be built where
+
+namespace {
+
+bool MayBuildOnLandOf(const TileData& tile, const GameState& state, const PlayerState& player, const ImprovementData& improvement)
+{
+    if (state.Version < VersionManager::NAVAL_1 && improvement.type() == ImprovementData::Type::Road)
+        return !PlayerState::AreDifferentPlayers(tile.owner, player.Id);
+    if (tile.owner == player.Id) return true;
+    using ImprovementDataExtensions::HasAbility;
+    return state.Version >= VersionManager::NAVAL_1 && HasAbility(&improvement, ImprovementAbility::Type::Freelance) &&
+           (tile.owner == PlayerState::NO_PLAYER_ID || HasAbility(&improvement, ImprovementAbility::Type::Manual));
+}
+
+} // namespace
+
+bool GameLogicData::CanBuild(const GameState& gameState, const TileData& tile, const PlayerState* player,
+                             const ImprovementData* improvement) const
+{
+    if (!player || !improvement || improvement->hidden) return false;
+    const auto has = [&](ImprovementAbility::Type ability) {
+        return ImprovementDataExtensions::HasAbility(improvement, ability);
+    };
+    const ImprovementData::Type type = improvement->type();
+
+    if (!MayBuildOnLandOf(tile, gameState, *player, *improvement)) return false;
+    if (type == ImprovementData::Type::Road ? tile.HasRoad() : tile.improvement && !has(ImprovementAbility::Type::Discrete))
+        return false;
+    if (type == ImprovementData::Type::Bridge &&
+        (tile.IsWetland() || tile.GetPossibleBridgeDirection(gameState, *player) == GridDirection::NONE))
+        return false;
+
+    const UnitState* unit = tile.GetUnit(gameState, player->Id);
+    if (unit ? unit->owner != player->Id && !PlayerDiplomacyExtensions::HasPeaceWith(*player, unit->owner)
+             : has(ImprovementAbility::Type::Manual))
+        return false;
+
+    if (has(ImprovementAbility::Type::Limited) &&
+        HasImprovementWithinCityBorders(gameState.Map, tile.rulingCityCoordinates, type))
+        return false;
+    if (has(ImprovementAbility::Type::Unique) && HasPlayerBuiltUniqueImprovement(gameState, player, type)) return false;
+    for (const Creates& created : improvement->creates)
+        if (created.resource && tile.HasResource(created.resource->type())) return false;
+
+    if (has(ImprovementAbility::Type::Flood) && tile.IsWetland()) return false;
+    if (has(ImprovementAbility::Type::Fill)) {
+        if (!tile.IsWetland()) return false;
+        if (gameState.Version >= VersionManager::SUMMER24_BUG_CLEANUP && unit &&
+            UnitDataExtensions::HasAbility(*unit, UnitAbility::Type::Water))
+            return false;
+    }
+    return MeetsRequirement(tile, improvement, player, gameState) &&
+           MeetsAdjacencyRequirement(gameState.Map, tile, improvement->adjacencyRequirements);
+}
+
+bool GameLogicData::MeetsRequirement(const TileData& tile, const ImprovementData* improvement, const PlayerState* player,
+                                     const GameState& gameState) const
+{
+    if (!improvement) return false;
+    const auto hasAbility = [&](PlayerAbility::Type ability) {
+        return player && PlayerExtensions::HasAbility(*player, ability, gameState);
+    };
+    const auto isLikeField = [&] {
+        if (tile.terrain == TerrainData::Type::Forest && hasAbility(PlayerAbility::Type::Treehouse)) return true;
+        return !tile.IsLand() && !ArrayExtensions::Contains(nonPontoonImprovements, improvement->type()) &&
+               hasAbility(PlayerAbility::Type::Pontoon);
+    };
+    const auto isOn = [&](TerrainData::Type terrain) {
+        if (tile.terrain == terrain) return true;
+        const bool isForest = tile.terrain == TerrainData::Type::Forest;
+        switch (terrain) {
+        case TerrainData::Type::Wetland:
+            return tile.IsWetland() && !isForest;
+        case TerrainData::Type::Mangrove:
+            return tile.IsWetland() && isForest;
+        case TerrainData::Type::Field:
+            return isLikeField();
+        default:
+            return false;
+        }
+    };
+    const auto isNamed = [](const auto* definition) { return definition && definition->idx != 0; };
+    // Any of the terrains, and any of the resources.
+    bool needsTerrain = false, needsResource = false, hasTerrain = false, hasResource = false;
+    for (const TerrainRequirements& requirement : improvement->terrainRequirements) {
+        if (isNamed(requirement.resource)) {
+            needsResource = true;
+            hasResource |= tile.HasResource(requirement.resource->type());
+        }
+        if (isNamed(requirement.terrain)) {
+            needsTerrain = true;
+            hasTerrain = hasTerrain || isOn(requirement.terrain->type());
+        }
+    }
+    return (hasTerrain || !needsTerrain) && (hasResource || !needsResource);
+}
+
+bool GameLogicData::MeetsAdjacencyRequirement(const MapData& map, const TileData& tile,
+                                              const std::vector<AdjacencyRequirements>& requirements) const
+{
+    const auto isMetBy = [](const AdjacencyRequirements& requirement, const TileData& neighbor) {
+        return (requirement.improvement && neighbor.HasImprovement(requirement.improvement->type())) ||
+               (requirement.terrain && requirement.terrain->type() == neighbor.terrain &&
+                neighbor.terrain != TerrainData::Type::None) ||
+               (requirement.resource && neighbor.HasResource(requirement.resource->type()));
+    };
+    if (requirements.empty()) return true;
+    for (const TileData* neighbor : MapDataExtensions::GetTileNeighbors(map, tile.coordinates))
+        for (const AdjacencyRequirements& requirement : requirements)
+            if (neighbor->owner == tile.owner && isMetBy(requirement, *neighbor)) return true;
+    return false;
+}
+
+bool GameLogicData::HasImprovementWithinCityBorders(const MapData& map, const WorldCoordinates& cityCoordinates,
+                                                    ImprovementData::Type type) const
+{
+    constexpr int32_t LARGEST_BORDER = 2;
+    const auto area = MapDataExtensions::GetArea(map, cityCoordinates, LARGEST_BORDER, true, false);
+    return std::any_of(area.begin(), area.end(), [&](const TileData* tile) {
+        return tile->rulingCityCoordinates == cityCoordinates && tile->HasImprovement(type);
+    });
+}
+
+bool GameLogicData::HasPlayerBuiltUniqueImprovement(const GameState&, const PlayerState* player, ImprovementData::Type type) const
+{
+    return player && ArrayExtensions::Contains(player->builtUniqueImprovements, type);
+}
+
+int32_t UnitData::getPromotionLimit(const PlayerState* player, const GameState& state) const
+{
+    return player && PlayerExtensions::HasAbility(*player, PlayerAbility::Type::Discipline, state) ? 2 : 3;
+}

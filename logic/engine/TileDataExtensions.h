@@ -27,6 +27,8 @@ std::vector<const TileData*> GetNeighboringTilesWithImprovements(const TileData&
 /// The tiles on which somebody of the player needs healing.
 std::vector<const TileData*> GetHealOptions(const TileData& tile, uint8_t playerId, const GameState& gameState,
                                             bool includeCenter);
+/// What stands on the tile has the ability.
+bool HasImprovementAbility(const TileData& tile, ImprovementAbility::Type ability, const GameState& gameState);
 /// Units can board a ship here.
 bool HasEmbarkImprovement(const TileData& tile, const GameState& gameState);
 

@@ -9,7 +9,7 @@ namespace ArrayExtensions {
 
 template<class L, class T> bool Contains(const L& list, const T& item)
 {
-    return std::find(list.begin(), list.end(), item) != list.end();
+    return std::find(std::begin(list), std::end(list), item) != std::end(list);
 }
 /// Appends the item unless the list has it; true when it was appended.
 template<class L, class T> bool AddOnce(L& list, const T& item)

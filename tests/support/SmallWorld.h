@@ -5,8 +5,8 @@
 
 #include <gtest/gtest.h>
 
-/// The tiny world in which the tests of all rules play: two tribes, six units, eight technologies (tests/support/rules). Its numbers
-/// never change, whatever happens to the balance of the real game; new entries may be added.
+/// The tiny world in which the tests of all rules play (tests/support/rules): two tribes, a tree of eight technologies, and beside it
+/// whatever some rule asks for. Its numbers never change, whatever happens to the balance of the real game; new entries may be added.
 ///
 ///     TEST_F(SmallWorld, …) { data.GetUnitData(UnitData::Type::Warrior) … }
 ///
