@@ -83,22 +83,32 @@ TEST(Atelier, DrawsTheSameWithAnyNumberOfJobs)
     for (size_t i = 0; i < names.size(); i++) EXPECT_TRUE(AreEqual(one[i], eight[i])) << names[i];
 }
 
-TEST(Atelier, GrowsAnOutlineAroundTheWholeForm)
+TEST(Atelier, GrowsEveryOutlineAroundItsForm)
 {
-    for (std::string name : {"body_default", "animal_revivu", "unit_ship", "zovodazu_crab"}) {
-        Cutout form = TheAtelier().Draw(name), outline = TheAtelier().Draw(name + "_Outline");
-        int bare = 0, solid = 0;
+    constexpr std::string_view END = "_Outline";
+    std::vector<std::string> outlines, forms;
+    for (auto& atlas : TheAtelier().Atlases())
+        for (size_t i = 0; i < atlas.pictures.size(); i++) {
+            const std::string& name = atlas.pictures[i];
+            if (const std::string form = name.substr(0, name.size() - std::min(name.size(), END.size()));
+                name.ends_with(END) && TheAtelier().Has(form) && i % 3 == 0)
+                outlines.push_back(name), forms.push_back(form);
+        }
+    ASSERT_GT(forms.size(), 100u);
+    const auto drawnForms = TheAtelier().Draw(forms, 4), drawnOutlines = TheAtelier().Draw(outlines, 4);
+    for (size_t i = 0; i < forms.size(); i++) {
+        const Cutout &form = drawnForms[i], &outline = drawnOutlines[i];
+        const double scale = outline.unit / form.unit;
+        int bare = 0;
         for (int y = 0; y < form.Height(); y++)
             for (int x = 0; x < form.Width(); x++) {
-                if (PixelAt(form, x, y) >> 24 < 250) continue;
-                int ox = int((x - form.origin.x) / 2 + outline.origin.x), oy = int((y - form.origin.y) / 2 + outline.origin.y);
-                solid++;
+                if (PixelAt(form, x, y) >> 24 < 250) continue; // a shadow does not belong to the form
+                const int ox = int((x - form.origin.x) * scale + outline.origin.x),
+                          oy = int((y - form.origin.y) * scale + outline.origin.y);
                 bare +=
                     ox < 0 || oy < 0 || ox >= outline.Width() || oy >= outline.Height() || PixelAt(outline, ox, oy) >> 24 < 128;
             }
-        EXPECT_GT(solid, 1000) << name;
-        EXPECT_EQ(0, bare) << name;
-        EXPECT_GT(outline.Width() * 2, form.Width() / 2) << name;
+        EXPECT_EQ(0, bare) << forms[i];
     }
 }
 

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr int LARGEST_PAGE = 4096; // what every graphics card can hold
+
 PictureToPack ToPack(const Cutout& cutout)
 {
     PictureToPack picture;
@@ -47,10 +49,16 @@ void DrawPages(const Atelier& atelier, const std::filesystem::path& sources, con
     }
     std::filesystem::create_directories(folder);
     std::filesystem::remove(stamp);
+    for (const CatalogueAtlas& atlas : atelier.Atlases())
+        for (const std::string& name : atlas.pictures)
+            if (!atelier.IsDrawn(name)) throw std::runtime_error(name + ": no motif draws it");
     for (const CatalogueAtlas& atlas : atelier.Atlases()) {
         std::vector<PictureToPack> pictures;
         for (const Cutout& cutout : atelier.Draw(atlas.pictures, jobs)) pictures.push_back(ToPack(cutout));
-        WriteAtlas(PackAtlas(pictures), folder / (atlas.name + ".atlas"));
+        const PackedAtlas packed = PackAtlas(pictures);
+        if (packed.page.width > LARGEST_PAGE || packed.page.height > LARGEST_PAGE)
+            throw std::runtime_error(Format("{0} needs a page of {1} × {2}", atlas.name, packed.page.width, packed.page.height));
+        WriteAtlas(packed, folder / (atlas.name + ".atlas"));
     }
     std::ofstream(stamp) << source;
 }

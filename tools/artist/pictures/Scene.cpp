@@ -138,7 +138,9 @@ private:
             d.Lay(Box(-0.19 + i * 0.095, 0.062, 0.087, 0.040, 0.008), Hex(i < full ? 0x5FD0FF : 0x2A2B55), {.lift = 0.005});
         const Point at = Place(x, y, 0.245);
         table.Put(paper, at - Point{150, 40});
-        table.Write(name, at, 0.086 * UNIT, WHITE);
+        const Colour colour = Hex(Owner(x, y)->player.colour);
+        const bool pale = 0.3 * colour.r + 0.6 * colour.g + 0.1 * colour.b > 0.66;
+        table.Write(name, at, 0.086 * UNIT, pale ? Hex(0x2A2348) : WHITE);
     }
 
     void DrawBadge(const Standing& unit)
@@ -155,6 +157,17 @@ private:
 };
 
 } // namespace
+
+void DrawIsland(const Atelier& atelier, const std::string& ground, const std::string& file)
+{
+    constexpr int TILES = 5;
+    Table table(atelier, 1240, 840);
+    table.DrawNight(0);
+    for (int row = 2 * TILES - 2; row >= 0; row--)
+        for (int x = 0; x < TILES; x++)
+            if (int y = row - x; y >= 0 && y < TILES) table.Put(ground, Point{620, 680} + OnGround(x, y) * 250, 250);
+    table.Save(file);
+}
 
 void DrawTribes(const Atelier& atelier, bool skins, const std::string& file)
 {

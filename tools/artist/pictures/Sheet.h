@@ -45,6 +45,8 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
 void DrawAvatars(const Atelier& atelier, const std::string& file);
 /// Everybody's mountain, forest, town and people, large and at 42 pixels a tile.
 void DrawTribes(const Atelier& atelier, bool skins, const std::string& file);
+/// Twenty-five equal tiles: whatever draws a grid is seen at once.
+void DrawIsland(const Atelier& atelier, const std::string& ground, const std::string& file);
 /// The model of all screens, from the signs and surfaces of the interface.
 void DrawInterface(const Atelier& atelier, const std::string& file);
 /// The model map of docs/style out of finished sprites.

@@ -78,7 +78,7 @@ int Style(const Atelier& atelier, const Arguments&)
         {"monuments", "Monument*"},
         {"effects", "arrowGFX*|clawGFX|fireGFX|gunGFX|iceGFX|magicGFX|pierce_GFX|rockGFX*|stingGFX|TridentGFX|PuffGFX|DarkSmoke|"
                     "ExplosionGFX|FlameGFX|Rainbowflame|HealGFX|PoisonGFX|ShineGFX|bubble|*Target|selector*|marker*"},
-        {"signs", "actionIcons*|*_icon|*Icon|rewards*|Rewards*"},
+        {"signs", "actionIcons*|*_icon|StarIcon|peopleIcon|DominationIcon|aboutPage*|favorite*|rewards*|Rewards*|pad0_bordered*"},
         {"start", "Start_image*"}};
     for (auto [file, names] : sheets) DrawSheet(atelier, names, folder + file + ".png", Jobs(), 0.4);
     return 0;
@@ -103,6 +103,8 @@ const Command COMMANDS[] = {
     {"--tribes", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawTribes(atelier, false, a[0]), 0; }},
     {"--skins", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawTribes(atelier, true, a[0]), 0; }},
     {"--interface", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawInterface(atelier, a[0]), 0; }},
+    {"--island", "ground_zumedi FILE.png", 2,
+     [](const Atelier& atelier, const Arguments& a) { return DrawIsland(atelier, a[0], a[1]), 0; }},
     {"--avatars", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawAvatars(atelier, a[0]), 0; }},
     {"--units", "TRIBE... FILE.png", 2,
      [](const Atelier& atelier, const Arguments& a) {

@@ -342,10 +342,18 @@ void DrawTentacle(Spot d, Point from, double size = 1)
               {-0.052, -0.086},
               {-0.034, -0.064}};
     Shape smooth = Curve(arm);
-    d.Lay(Strip(smooth, 0.088 * size, 0.022 * size), skin, {.lift = 0.010, .glow = 0.16});
-    d.LayTinted(Strip(smooth, 0.040 * size, 0.008 * size), {.lift = 0, .rim = -0.002, .glow = 0.1}, Lit(skin, 0.25));
-    for (size_t i = 4; i + 6 < smooth.size(); i += 5)
-        d.Fill(Disc(smooth[i], 0.011 * size * (1 - 0.6 * double(i) / double(smooth.size()))), sucker);
+    // the arm is the player's; its pale underside with the suckers lies to one side
+    d.LayTinted(Strip(smooth, 0.088 * size, 0.022 * size), {.lift = 0.010, .glow = 0.16}, skin);
+    Shape under;
+    for (size_t i = 0; i < smooth.size(); i++) {
+        const Point along = smooth[std::min(i + 1, smooth.size() - 1)] - smooth[i ? i - 1 : 0];
+        const double length = std::max(1e-9, std::hypot(along.x, along.y)),
+                     width = (0.024 - 0.016 * double(i) / double(smooth.size())) * size;
+        under.push_back(smooth[i] + Point{-along.y, along.x} * (width / length));
+    }
+    d.Lay(Strip(under, 0.030 * size, 0.006 * size), sucker, {.lift = 0, .rim = 0.002, .glow = 0.1});
+    for (size_t i = 3; i + 8 < under.size(); i += 4)
+        d.Fill(Disc(under[i], 0.0085 * size * (1 - 0.6 * double(i) / double(under.size()))), Dim(skin, 0.1));
 }
 
 constexpr std::string_view WINDS[8] = {"SW", "W", "NW", "N", "NE", "E", "SE", "S"};

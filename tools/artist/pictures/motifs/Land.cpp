@@ -18,6 +18,12 @@ void DrawFront(Spot d, double top, double depth, const std::vector<Colour>& shee
     }
 }
 
+/// A thin light line along the two far edges. The tiles in front cover the others, so all the land has one even, quiet grid.
+void DrawFarEdges(Spot d)
+{
+    d.Within(Diamond(1.002), [&] { d.Line({{-HALF_WIDTH, 0}, {0, -HALF_HEIGHT}, {HALF_WIDTH, 0}}, 0.009, {1, 1, 0.94, 0.22}); });
+}
+
 void DrawMark(Spot q, const Look& look, int i, Colour k)
 {
     switch (look.land.print) {
@@ -130,7 +136,7 @@ void DrawWetland(Spot d, const Look& look, bool swamp)
 {
     Colour water = swamp ? Hex(0x7A9A5E) : Hex(0x6CC0B4), deep = swamp ? Hex(0x5E7E4E) : Hex(0x4FA89F);
     DrawFront(d, 0, BOARD, {water, Hex(0xE8D5B0), Hex(0xC9A97C), Hex(0xE2CCA4), Hex(0xB8956A)});
-    d.Lay(Diamond(1.004), water, {.lift = 0, .rim = 0.0035, .glow = 0.05, .print = [&] {
+    d.Lay(Diamond(1.004), water, {.lift = 0, .rim = 0, .glow = 0.02, .print = [&] {
                                       for (int i = 0; i < 9; i++) {
                                           double x = std::fmod(i * 0.381966 + 0.2, 1) - 0.5, y = (i + 0.5) / 9 - 0.5;
                                           for (int u = -1; u <= 1; u++)
@@ -151,6 +157,7 @@ void DrawWetland(Spot d, const Look& look, bool swamp)
                                               }
                                       }
                                   }});
+    DrawFarEdges(d);
 }
 
 /// Not yet explored: a bank of cloud, sheet over sheet. It reaches down to the water's level.
@@ -214,7 +221,8 @@ void DrawGround(Spot d, const Look& look)
 {
     Colour ground = Hex(look.land.ground);
     DrawFront(d, 0, BOARD, {ground, Hex(0xE8D5B0), Hex(0xC9A97C), Hex(0xE2CCA4), Hex(0xB8956A)});
-    d.Lay(Diamond(1.004), ground, {.lift = 0, .rim = 0.0035, .glow = 0.05, .print = [&] { DrawMarks(d, look); }});
+    d.Lay(Diamond(1.004), ground, {.lift = 0, .rim = 0, .glow = 0.02, .print = [&] { DrawMarks(d, look); }});
+    DrawFarEdges(d);
 }
 
 /// The sea is a pile of strips with wavy edges, as on a paper stage. Strips and waves repeat with the tile.
