@@ -76,20 +76,21 @@ std::optional<TimeSpan> TimeSpan::Parse(std::string_view text)
 {
     Scanner scanner(text);
     const bool negative = scanner.Take('-');
-    int64_t days = 0;
+    uint64_t days = 0;
     const size_t point = text.find('.');
     if (point != std::string_view::npos && point < text.find(':')) {
-        days = scanner.Number(1, 8, 10'675'198); // as many as fit
+        days = scanner.Number(1, 8, 10'675'199); // as many as fit
         scanner.Expect('.');
     }
-    int64_t ticks = scanner.Number(1, 2, 23) * PER_HOUR;
+    uint64_t ticks = scanner.Number(1, 2, 23) * PER_HOUR;
     scanner.Expect(':');
     ticks += scanner.Number(1, 2, 59) * PER_MINUTE;
     scanner.Expect(':');
     ticks += scanner.Number(1, 2, 59) * PER_SECOND;
     ticks += scanner.Fraction() + days * PER_DAY;
-    if (!scanner.IsOk() || !scanner.IsAtEnd()) return {};
-    return TimeSpan(negative ? -ticks : ticks);
+    const uint64_t most = static_cast<uint64_t>(INT64_MAX) + negative;
+    if (!scanner.IsOk() || !scanner.IsAtEnd() || ticks > most) return {};
+    return TimeSpan(static_cast<int64_t>(negative ? 0 - ticks : ticks));
 }
 
 std::string TimeSpan::ToString() const

@@ -100,26 +100,18 @@ private:
         }
     };
     struct Listener : Handler {
+        using What = std::function<void(A...)>;
         Life owner;
-        mutable std::function<void(A...)> what;
-        mutable std::atomic<bool> hasLeft = false;
-        mutable int calls = 0; // that run now
+        /// Whoever calls it keeps it, and what it holds, until it comes back.
+        mutable std::atomic<std::shared_ptr<const What>> what;
 
-        Listener(const Owner& owner, std::function<void(A...)> what) : owner(owner), what(std::move(what)) {}
-        bool IsThere() const override { return !hasLeft && owner.Get(); }
+        Listener(const Owner& owner, What what) : owner(owner), what(std::make_shared<const What>(std::move(what))) {}
+        bool IsThere() const override { return what.load() && owner.Get(); }
         void Call(A... arguments) const override
         {
-            ++calls;
-            const Token end([this] {
-                if (--calls == 0 && hasLeft) what = nullptr;
-            });
-            what(std::forward<A>(arguments)...);
+            if (const auto held = what.load()) (*held)(std::forward<A>(arguments)...);
         }
-        void Leave() const
-        {
-            hasLeft = true;
-            if (calls == 0) what = nullptr; // with whatever it holds
-        }
+        void Leave() const { what.store(nullptr); }
     };
 
     template<class T> static const Owner* OwnerOf(const T& who)

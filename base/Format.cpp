@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr int MOST_PLACES = 99;
+
 /// A number as digits before and after the point, ready for a pattern.
 struct Digits {
     bool negative = false;
@@ -22,7 +24,7 @@ struct Digits {
 Digits ToDigits(double value, int places)
 {
     constexpr int BEYOND = 25; // no double is closer to a half than this without being one
-    char buffer[512];
+    char buffer[512];          // 309 digits before the point
     const auto end =
         std::to_chars(buffer, buffer + sizeof buffer, std::fabs(value), std::chars_format::fixed, places + BEYOND).ptr;
     std::string all(buffer, end);
@@ -77,11 +79,11 @@ void AppendPattern(std::string& text, Digits digits, std::string_view pattern)
 int CountIn(std::string_view form, int missing)
 {
     if (form.size() < 2) return missing;
-    int count = 0;
+    unsigned count = 0;
     const auto [end, error] = std::from_chars(form.data() + 1, form.data() + form.size(), count);
-    if (error != std::errc() || end != form.data() + form.size() || count > 99)
+    if (error != std::errc() || end != form.data() + form.size() || count > MOST_PLACES)
         throw FormatError("Unknown form of a number: " + std::string(form));
-    return count;
+    return static_cast<int>(count);
 }
 
 bool IsLetter(char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
@@ -90,8 +92,8 @@ bool IsLetter(char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
 bool AppendDecimal(std::string& text, std::string_view form, bool isWhole, auto digitsWith)
 {
     if (!IsLetter(form[0])) {
-        const size_t point = form.find('.');
-        AppendPattern(text, digitsWith(point == std::string_view::npos ? 0 : static_cast<int>(form.size() - point - 1)), form);
+        const size_t point = std::min(form.find('.'), form.size() - 1);
+        AppendPattern(text, digitsWith(std::min<int>(form.size() - 1 - point, MOST_PLACES)), form);
         return true;
     }
     const char kind = form[0] & ~0x20;
@@ -201,7 +203,7 @@ std::string FormatWith(std::string_view format, FormatArguments arguments)
         if (!place.empty() && place[0] == ',') {
             place.remove_prefix(1);
             const auto count = std::from_chars(place.data(), place.data() + place.size(), width);
-            if (count.ec != std::errc() || std::abs(width) > 1000) fail();
+            if (count.ec != std::errc() || width < -1000 || width > 1000) fail();
             place.remove_prefix(count.ptr - place.data());
         }
         if (!place.empty() && place[0] != ':') fail();

@@ -43,9 +43,11 @@ template<class T> void AppendValue(std::string& text, const T& value, std::strin
         AppendReal(text, value, form);
     else if constexpr (std::is_enum_v<T>)
         text += EnumText(value);
-    else if constexpr (std::convertible_to<const T&, std::string_view>)
+    else if constexpr (std::convertible_to<const T&, std::string_view>) {
+        if constexpr (std::is_pointer_v<T>)
+            if (!value) return; // other libraries say "no text" like this
         text += std::string_view(value);
-    else if constexpr (std::derived_from<T, std::exception>)
+    } else if constexpr (std::derived_from<T, std::exception>)
         text += value.what();
     else if constexpr (requires { value.ToString(form); })
         text += value.ToString(form);

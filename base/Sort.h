@@ -88,9 +88,10 @@ template<class R> size_t Partition(const R& range, size_t first, size_t last)
     const size_t pivot = last - 1; // stays there until the end
     size_t left = first, right = last - 1;
     while (left < right) {
-        while (range.IsBefore(++left, pivot)) {
+        // An order that puts a thing before itself would run on for ever; it leaves a mess, but within the range.
+        while (range.IsBefore(++left, pivot) && left < pivot) {
         }
-        while (range.IsBefore(pivot, --right)) {
+        while (range.IsBefore(pivot, --right) && right > first) {
         }
         if (left >= right) break;
         range.Swap(left, right);

@@ -121,4 +121,26 @@ TEST(Event, LosesNobodyWhenThreadsSubscribeAtOnce)
     EXPECT_EQ(calls, 1000);
 }
 
+TEST(Event, KeepsAHandlerWhileAnyThreadIsInIt)
+{
+    Event<int> event;
+    const Listener owner;
+    std::atomic<int> wrong = 0, calls = 0;
+    std::atomic<bool> isOver = false;
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 2; ++i)
+        threads.emplace_back([&] {
+            while (!isOver) event.Raise(7);
+        });
+    while (calls < 20000) {
+        const Subscription heard = event.Add(owner, [&wrong, &calls, held = std::vector(3, 7)](int number) {
+            ++calls;
+            if (std::count(held.begin(), held.end(), number) != 3) ++wrong;
+        });
+    }
+    isOver = true;
+    for (std::thread& thread : threads) thread.join();
+    EXPECT_EQ(wrong, 0);
+}
+
 } // namespace

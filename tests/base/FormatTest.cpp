@@ -14,7 +14,10 @@ TEST(Format, FillsPlaces)
     EXPECT_EQ(Format("[{0,6}|{0,-6}|{1,3}]", "née", -12), "[   née|née   |-12]");
     EXPECT_EQ(Format("{0} {1} {2}", true, Mood::Furious, Mood(77)), "True Furious 77");
     EXPECT_EQ(Format("{0}", [] { return Format("{0}", 3); }), "3");
-    for (const char* broken : {"{1}", "{", "}", "{0", "{x}", "{-1}", "{0,}", "{0:Q}", "{0;2}"})
+    EXPECT_EQ(Format("[{0}]", static_cast<const char*>(nullptr)), "[]");
+    EXPECT_EQ(Format("{0:0." + std::string(600, '0') + "}", 0.5), "0.5" + std::string(98, '0'));
+    for (const char* broken :
+         {"{1}", "{", "}", "{0", "{x}", "{-1}", "{0,}", "{0:Q}", "{0;2}", "{0,-2147483648}", "{0:F-1}", "{0:D100}"})
         EXPECT_THROW(Format(broken, 1), FormatError) << broken;
 }
 

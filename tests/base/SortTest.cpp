@@ -30,6 +30,18 @@ TEST(Sort, SortsEverySizeAndArrangement)
     }
 }
 
+TEST(Sort, StaysInItsRangeWhateverTheOrderSays)
+{
+    for (const bool answer : {true, false}) {
+        std::vector<int> items(300);
+        std::iota(items.begin(), items.end(), 0);
+        Sort(std::span(items).subspan(100, 100), [&](int, int) { return answer; });
+        for (int i = 0; i < 100; ++i) ASSERT_TRUE(items[i] == i && items[200 + i] == 200 + i);
+        std::sort(items.begin(), items.end());
+        for (int i = 0; i < 300; ++i) ASSERT_EQ(items[i], i);
+    }
+}
+
 TEST(Sort, CarriesTheItemsWithTheirKeys)
 {
     std::vector<float> keys;

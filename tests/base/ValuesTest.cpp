@@ -58,11 +58,14 @@ TEST(TimeSpan, TravelsAsText)
                                                                 {864'000'000'000, "1.00:00:00"},
                                                                 {15'000'000, "00:00:01.5000000"},
                                                                 {-(864'000'000'000 + 1), "-1.00:00:00.0000001"},
-                                                                {INT64_MAX, "10675199.02:48:05.4775807"}}) {
+                                                                {INT64_MAX, "10675199.02:48:05.4775807"},
+                                                                {INT64_MIN, "-10675199.02:48:05.4775808"}}) {
         EXPECT_EQ(TimeSpan(ticks).ToString(), text);
-        if (ticks != INT64_MAX) EXPECT_EQ(TimeSpan::Parse(text), TimeSpan(ticks));
+        EXPECT_EQ(TimeSpan::Parse(text), TimeSpan(ticks));
     }
-    for (const char* bad : {"", "1", "24:00:00", "00:60:00", "1.2.3", "00:00:00x"}) EXPECT_FALSE(TimeSpan::Parse(bad)) << bad;
+    for (const char* bad :
+         {"", "1", "24:00:00", "00:60:00", "1.2.3", "00:00:00x", "10675199.02:48:05.4775808", "99999999.00:00:00"})
+        EXPECT_FALSE(TimeSpan::Parse(bad)) << bad;
 }
 
 TEST(Bytes, ReadWhatWasWritten)
