@@ -173,6 +173,40 @@ bool FitsAny(std::string_view patterns, std::string_view name)
     return FitsPattern(patterns.substr(0, end), name) || (end != patterns.npos && FitsAny(patterns.substr(end + 1), name));
 }
 
+/// Most things stand on open ground, some on something else.
+struct Place {
+    std::string_view start, terrain;
+};
+constexpr Place PLACES[] = {{"Mountain Temple", "mountain"},
+                            {"Mine", "mountain"},
+                            {"ResourceGFX_metal", "mountain"},
+                            {"Forest Temple", "Forest"},
+                            {"Lumber Hut", "Forest"},
+                            {"Port", "water"},
+                            {"Water Temple", "water"},
+                            {"Aqua Farm", "water"},
+                            {"algae", "water"},
+                            {"atoll", "water"},
+                            {"bridge", "water"},
+                            {"ResourceGFX_fish", "water"},
+                            {"ResourceGFX_whale", "ocean"},
+                            {"routes", "water"},
+                            {"ResourceGFX_starfish", "ocean"},
+                            {"ResourceGFX_aquacrop", "water"},
+                            {"shoreline", "water"},
+                            {"Ice Temple", "ice"},
+                            {"ice_bank", "ice"},
+                            {"iceport", "ice"},
+                            {"unit_boat", "water"},
+                            {"unit_ship", "water"}};
+
+std::string_view TerrainUnder(std::string_view name)
+{
+    for (const Place& place : PLACES)
+        if (name.starts_with(place.start)) return place.terrain;
+    return "";
+}
+
 /// The last tribe or skin in a name.
 const Look* StyleOf(std::string name, const Looks& looks)
 {
@@ -244,9 +278,16 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
                           (places[i].second + 1) * cellHeight};
         const Point pivot{cell.left + left + (cellWidth - left - right) / 2, cell.top + 18 + up};
         const Look* style = StyleOf(chosen[i], atelier.GetLooks());
-        const std::string ground = "ground_" + (style ? style->tribe : std::string("ovaro"));
+        const std::string tribe = "_" + (style ? style->tribe : std::string("ovaro"));
+        const std::string terrain(TerrainUnder(chosen[i]));
+        const bool isLand = terrain.empty() || terrain == "mountain" || terrain == "Forest";
+        auto putGround = [&](Point at, double size, double grey, const std::optional<Extent>& window = {}) {
+            if (!isLand) return table.Put(terrain, at, size, {.grey = grey}, window);
+            table.Put("ground" + tribe, at, size, {.grey = grey}, window);
+            if (!terrain.empty()) table.Put(terrain + tribe, at, size, {.grey = grey}, window);
+        };
         const bool stands = unit == 352 && cutouts[i].Width() < 330;
-        if (stands) table.Put(ground, pivot, unit, {}, Extent{cell.left + 2, cell.top + 18, cell.right - 2, cell.bottom - small});
+        if (stands) putGround(pivot, unit, 0, Extent{cell.left + 2, cell.top + 18, cell.right - 2, cell.bottom - small});
         const std::string tint = atelier.TintOf(chosen[i]);
         const Colour player = Hex(style ? style->player.colour : 0xEE2E64);
         if (!tint.empty()) table.Put(tint, pivot, unit, {.tint = player});
@@ -257,7 +298,7 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
         auto putSmall = [&](double x, double y, Colour colour, double grey) { // 42 pixels a tile
             constexpr double SMALL = 42 / 0.9622;
             const Point at{(cell.left + cell.right) / 2 + x, cell.bottom - y};
-            if (stands) table.Put(ground, at, SMALL, {.grey = grey});
+            if (stands) putGround(at, SMALL, grey);
             if (!tint.empty()) table.Put(tint, at, SMALL, {.tint = colour, .grey = grey});
             table.Put(chosen[i], at, SMALL, {.grey = grey});
         };
