@@ -1,37 +1,204 @@
 #include "logic/engine/PathFinder.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/Ground.h"
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
 namespace PathFinder {
 
-std::vector<WorldCoordinates> GetPath(const GameState&, WorldCoordinates, WorldCoordinates, int32_t, const UnitState&)
+namespace {
+
+constexpr int32_t MOST_STEPS = 1000; // tiles from which a search goes on
+
+struct Neighbor {
+    WorldCoordinates offset;
+    GridDirection back; // from the neighbour to the middle
+};
+/// In the order in which all rules look at neighbours.
+constexpr Neighbor NEIGHBORS[]{{{-1, -1}, GridDirection::NE}, {{-1, 0}, GridDirection::E}, {{-1, 1}, GridDirection::SE},
+                               {{0, -1}, GridDirection::N},   {{0, 1}, GridDirection::S},  {{1, -1}, GridDirection::NW},
+                               {{1, 0}, GridDirection::W},    {{1, 1}, GridDirection::SW}};
+
+/// What one search knows of the map.
+class Search {
+public:
+    static constexpr int32_t UNKNOWN = -1;
+
+    struct Place {
+        Ground ground;
+        bool isExamined = false;
+        int32_t cost = UNKNOWN; // of the best way so far
+        int32_t cameFrom = UNKNOWN;
+    };
+
+    Search(const MapData& map, const PathFinderSettings& settings) : map(map), settings(settings), places(map.tiles.size()) {}
+
+    Place& operator[](int32_t index) { return places[index]; }
+
+    /// Visits the neighbours that can be entered from the tile, each with the cost of the step.
+    template<class F> void ForEachStep(int32_t from, F&& visit)
+    {
+        if (settings.allowedTerrain.empty()) return;
+        const Ground here = Examine(from).ground;
+        const WorldCoordinates center = map.tiles[from].coordinates;
+        for (const auto& [offset, back] : NEIGHBORS) {
+            const int32_t index = MapDataExtensions::GetTileIndex(map, center + offset);
+            if (index < 0) continue;
+            Ground& there = Examine(index).ground;
+            if (!there.IsOpenTo(here, back)) continue;
+            if (!there.HasCost()) there.FindCost(map.tiles[index], map, settings);
+            visit(index, there.CostFrom(here));
+        }
+    }
+
+private:
+    Place& Examine(int32_t index)
+    {
+        Place& place = places[index];
+        if (!place.isExamined) place.ground = Ground(map.tiles[index], settings), place.isExamined = true;
+        return place;
+    }
+
+    const MapData& map;
+    const PathFinderSettings& settings;
+    std::vector<Place> places;
+};
+
+/// The tiles from which a search may go on: the cheapest first, and among equals the oldest.
+class OpenList {
+public:
+    void Push(int32_t index, float expectedCost)
+    {
+        entries.push_back({expectedCost, order++, index});
+        std::push_heap(entries.begin(), entries.end(), ComesLater);
+    }
+    int32_t Pop()
+    {
+        std::pop_heap(entries.begin(), entries.end(), ComesLater);
+        const int32_t index = entries.back().index;
+        entries.pop_back();
+        return index;
+    }
+    bool IsEmpty() const { return entries.empty(); }
+
+private:
+    struct Entry {
+        float expectedCost;
+        uint32_t order;
+        int32_t index;
+    };
+    static bool ComesLater(const Entry& a, const Entry& b)
+    {
+        return a.expectedCost != b.expectedCost ? a.expectedCost > b.expectedCost : a.order > b.order;
+    }
+
+    std::vector<Entry> entries;
+    uint32_t order = 0;
+};
+
+} // namespace
+
+std::vector<WorldCoordinates> GetPath(const GameState& state, WorldCoordinates start, WorldCoordinates destination,
+                                      int32_t maxCost, const UnitState& unit)
 {
-    throw NotBuilt("PathFinder::GetPath");
+    return GetPath(state.Map, start, destination, maxCost, PathFinderSettings::CreateForUnit(unit, state));
 }
 
-std::vector<WorldCoordinates> GetPath(const MapData&, WorldCoordinates, WorldCoordinates, int32_t, const PathFinderSettings&)
+std::vector<WorldCoordinates> GetPath(const MapData& map, WorldCoordinates start, WorldCoordinates destination, int32_t maxCost,
+                                      const PathFinderSettings& settings)
 {
-    throw NotBuilt("PathFinder::GetPath");
+    const int32_t first = MapDataExtensions::GetTileIndex(map, start), last = MapDataExtensions::GetTileIndex(map, destination);
+    if (first < 0 || last < 0) return {};
+    if (first == last) return {start};
+    if (!IsAllowedToFinishOnTile(settings, map.tiles[last])) return {};
+
+    Search search(map, settings);
+    OpenList open;
+    search[first].cost = 0;
+    open.Push(first, 0);
+    for (int32_t steps = 0; steps < MOST_STEPS && !open.IsEmpty(); ++steps) {
+        const int32_t current = open.Pop();
+        if (current == last) {
+            std::vector<WorldCoordinates> path;
+            for (int32_t index = last; index != first; index = search[index].cameFrom)
+                path.push_back(map.tiles[index].coordinates);
+            path.push_back(start);
+            return path;
+        }
+        const int32_t spent = search[current].cost;
+        if (int64_t(maxCost) * Ground::STEP <= spent) continue;
+        search.ForEachStep(current, [&](int32_t next, int32_t stepCost) {
+            Search::Place& place = search[next];
+            const int32_t cost = spent + stepCost;
+            if (place.cost >= 1 && cost >= place.cost) return; // the start counts as never reached
+            place.cost = cost;
+            place.cameFrom = current;
+            open.Push(next, WorldCoordinates::Distance(map.tiles[next].coordinates, destination) + static_cast<float>(cost));
+        });
+    }
+    return {};
 }
 
-std::vector<WorldCoordinates> GetMoveOptions(const GameState&, WorldCoordinates, int32_t, const UnitState&)
+std::vector<WorldCoordinates> GetMoveOptions(const GameState& state, WorldCoordinates start, int32_t maxCost,
+                                             const UnitState& unit)
 {
-    throw NotBuilt("PathFinder::GetMoveOptions");
+    const MapData& map = state.Map;
+    const int32_t first = MapDataExtensions::GetTileIndex(map, start);
+    if (first < 0 || unit.HasLeader()) return {};
+    if (const UnitState* follower = unit.HasFollower() ? state.TryGetUnit(unit.follower) : nullptr)
+        maxCost = std::min(maxCost, UnitDataExtensions::GetMovement(*follower, state));
+
+    const PathFinderSettings settings = PathFinderSettings::CreateForUnit(unit, state);
+    Search search(map, settings);
+    std::vector<WorldCoordinates> options;
+    std::vector<int32_t> queue{first};
+    search[first].cost = 0;
+    for (size_t taken = 0; taken < queue.size() && taken < MOST_STEPS; ++taken) {
+        const int32_t current = queue[taken];
+        const int32_t spent = search[current].cost;
+        search.ForEachStep(current, [&](int32_t next, int32_t stepCost) {
+            Search::Place& place = search[next];
+            const int32_t cost = spent + stepCost;
+            const bool isNew = place.cost == Search::UNKNOWN;
+            if (!isNew && place.cost <= cost) return;
+            place.cost = cost;
+            if (isNew && IsAllowedToFinishOnTile(settings, map.tiles[next])) options.push_back(map.tiles[next].coordinates);
+            if (cost < int64_t(maxCost) * Ground::STEP) queue.push_back(next);
+        });
+    }
+    return options;
 }
 
-std::vector<const TileData*> ValidNeighbors(const MapData&, WorldCoordinates, const PathFinderSettings&)
+std::vector<const TileData*> ValidNeighbors(const MapData& map, WorldCoordinates coordinates, const PathFinderSettings& settings)
 {
-    throw NotBuilt("PathFinder::ValidNeighbors");
+    std::vector<const TileData*> neighbors;
+    const TileData* origin = MapDataExtensions::GetTile(map, coordinates);
+    if (!origin || settings.allowedTerrain.empty()) return neighbors;
+    for (const TileData* tile : MapDataExtensions::GetTileNeighbors(map, coordinates))
+        if (IsTileAccessible(*tile, *origin, settings)) neighbors.push_back(tile);
+    return neighbors;
 }
 
-bool IsTileAccessible(const TileData&, const TileData&, const PathFinderSettings&)
+bool IsTileAccessible(const TileData& tile, const TileData& origin, const PathFinderSettings& settings)
 {
-    throw NotBuilt("PathFinder::IsTileAccessible");
+    return Ground(tile, settings)
+        .IsOpenTo(Ground(origin, settings), WorldCoordinates::GetDirection(tile.coordinates, origin.coordinates));
 }
 
-bool IsAllowedToFinishOnTile(const PathFinderSettings&, const TileData&)
+bool IsAllowedToFinishOnTile(const PathFinderSettings& settings, const TileData& tile)
 {
-    throw NotBuilt("PathFinder::IsAllowedToFinishOnTile");
+    const PlayerState* player = settings.playerState;
+    if (!player || (!settings.shouldAllowOccupiedTiles && tile.GetUnit(*settings.gameState, player->Id))) return false;
+    if (!tile.HasImprovement(ImprovementData::Type::City)) return true;
+    if (settings.unit && UnitDataExtensions::HasAbility(*settings.unit, UnitAbility::Type::Infiltrate) &&
+        tile.HasOpponentCity(player->Id)) {
+        Log::Verbose("Infiltrators are not allowed to enter cities");
+        return false;
+    }
+    return !PlayerDiplomacyExtensions::HasPeaceWith(*player, tile.owner) &&
+           !PlayerDiplomacyExtensions::HasBrokenPeaceWith(*player, tile.owner);
 }
 
 } // namespace PathFinder

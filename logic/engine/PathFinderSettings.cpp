@@ -1,25 +1,50 @@
 #include "logic/engine/PathFinderSettings.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
 
-PathFinderSettings PathFinderSettings::CreateDefault(const PlayerState&, std::vector<const TerrainData*>, int32_t,
-                                                     const GameState&)
+PathFinderSettings PathFinderSettings::CreateDefault(const PlayerState& player, std::vector<const TerrainData*> allowedTerrain,
+                                                     int32_t version, const GameState& gameState)
 {
-    throw NotBuilt("PathFinderSettings::CreateDefault");
+    return {.allowedTerrain = std::move(allowedTerrain),
+            .playerState = &player,
+            .gameState = &gameState,
+            .isRequiredToUsePortToGoIntoWater = true,
+            .shouldAllowOccupiedTiles = true,
+            .shouldFollowTransportPaths = true,
+            .version = version};
 }
 
-PathFinderSettings PathFinderSettings::CreateRouterSettings(const PlayerState&, std::vector<const TerrainData*>, int32_t,
-                                                            const GameState&)
+PathFinderSettings PathFinderSettings::CreateRouterSettings(const PlayerState& player,
+                                                            std::vector<const TerrainData*> allowedTerrain, int32_t version,
+                                                            const GameState& gameState)
 {
-    throw NotBuilt("PathFinderSettings::CreateRouterSettings");
+    PathFinderSettings settings = CreateDefault(player, std::move(allowedTerrain), version, gameState);
+    settings.shouldAllowAlliesTiles = version >= VersionManager::DIPLOMACY_VERSION;
+    return settings;
 }
 
-PathFinderSettings PathFinderSettings::CreateForUnit(const UnitState&, const GameState&)
+PathFinderSettings PathFinderSettings::CreateForUnit(const UnitState& unit, const GameState& gameState)
 {
-    throw NotBuilt("PathFinderSettings::CreateForUnit");
+    const UnitData& data = unit.GetUnitData();
+    return {.allowedTerrain = UnitDataExtensions::GetAllowedTerrain(unit, gameState),
+            .unit = &unit,
+            .unitData = &data,
+            .playerState = gameState.TryGetPlayer(unit.owner),
+            .gameState = &gameState,
+            .isRequiredToUsePortToGoIntoWater =
+                !UnitDataExtensions::IsAquatic(data) && !UnitDataExtensions::HasAbility(data, UnitAbility::Type::Fly),
+            .shouldAllowEnemyTiles = true,
+            .version = gameState.Version};
 }
 
-PathFinderSettings PathFinderSettings::CreateForScout(const PlayerState&, std::vector<const TerrainData*>, const GameState&)
+PathFinderSettings PathFinderSettings::CreateForScout(const PlayerState& player, std::vector<const TerrainData*> allowedTerrain,
+                                                      const GameState& gameState)
 {
-    throw NotBuilt("PathFinderSettings::CreateForScout");
+    return {.allowedTerrain = std::move(allowedTerrain),
+            .playerState = &player,
+            .gameState = &gameState,
+            .shouldAllowOccupiedTiles = true,
+            .shouldAllowEnemyTiles = true,
+            .version = gameState.Version};
 }

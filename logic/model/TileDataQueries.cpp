@@ -1,6 +1,6 @@
-#include "logic/NotBuilt.h"
 #include "logic/data/DataExtensions.h"
 #include "logic/engine/ActionUtils.h"
+#include "logic/engine/Ground.h"
 #include "logic/engine/PathFinder.h"
 #include "logic/engine/PlayerDiplomacyExtensions.h"
 #include "logic/engine/PlayerExtensions.h"
@@ -172,9 +172,11 @@ bool TileData::isValidBridgeAnchor(const TileData* tile, const PlayerState* play
     return tile && player && !tile->IsWater() && (state.Version >= VersionManager::NAVAL_5 || tile->GetExplored(player->Id));
 }
 
-int32_t TileData::GetMovementCost(const MapData&, const TileData&, const PathFinderSettings&) const
+int32_t TileData::GetMovementCost(const MapData& map, const TileData& fromTile, const PathFinderSettings& settings) const
 {
-    throw NotBuilt("TileData::GetMovementCost");
+    Ground ground(*this, settings);
+    ground.FindCost(*this, map, settings);
+    return ground.CostFrom(Ground(fromTile, settings));
 }
 
 // ---- What a city could still become

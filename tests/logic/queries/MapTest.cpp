@@ -1,24 +1,7 @@
 #include "logic/model/MapDataExtensions.h"
-#include "tests/support/TestMatch.h"
+#include "tests/logic/queries/Places.h"
 
 namespace {
-
-std::vector<WorldCoordinates> PlacesOf(const auto& tiles)
-{
-    std::vector<WorldCoordinates> places;
-    for (const TileData* tile : tiles) places.push_back(tile->coordinates);
-    return places;
-}
-
-using Places = std::vector<WorldCoordinates>;
-
-/// A large map of fields, all explored.
-std::vector<std::string> Fields(int32_t size)
-{
-    std::string row;
-    for (int32_t x = 0; x < size; ++x) row += "f ";
-    return std::vector<std::string>(size, row);
-}
 
 TEST(Map, AreasComeInTheirOwnOrders)
 {

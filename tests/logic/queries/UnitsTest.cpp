@@ -1,12 +1,10 @@
 #include "logic/engine/ActionUtils.h"
 #include "logic/engine/UnitDataExtensions.h"
-#include "tests/support/TestMatch.h"
+#include "tests/logic/queries/Places.h"
 
 // What units can do.
 
 namespace {
-
-using Places = std::vector<WorldCoordinates>;
 
 TEST(Units, DefendBetterBehindWalls)
 {
