@@ -150,7 +150,7 @@ void Scenery::Add(Visible& visible)
     }
     visible.isListed = true;
     visible.place = static_cast<uint32_t>(sheet.entries.size());
-    visible.object.World(); // whoever has asked for it hears when it changes
+    visible.object.World(); // who has asked for it is told when it changes
     const DrawGroup* const group = GroupOf(visible);
     sheet.entries.push_back({&visible, group, KeyOf(visible, group)});
     sheet.haveEntriesChanged = true;
@@ -168,6 +168,7 @@ void Scenery::Remove(Visible& visible)
 void Scenery::Change(Visible& visible)
 {
     if (!visible.isListed) return;
+    visible.object.World(); // asked for again, so that the next change is told, too
     Sheet& sheet = SheetOf(visible.layer);
     Entry& entry = sheet.entries[visible.place];
     if (GroupOf(visible) != entry.group) {

@@ -133,7 +133,7 @@ TEST_F(DrawingTest, PicturesStandUprightWhereTheyAreAndMayBeMirrored)
 /// Whatever comes, goes, moves, hides and changes its order or parents: the picture in front is the one that the rules name.
 TEST_F(DrawingTest, TheOrderHoldsWhateverHappens)
 {
-    std::mt19937 random(1);
+    std::mt19937 random(22);
     const auto below = [&](int limit) { return static_cast<int>(random() % limit); };
     std::vector<Object*> parents = {&Stage::Root()};
     for (int i = 0; i < 6; ++i) {
