@@ -8,6 +8,8 @@
 #include "stage/core/Template.h"
 #include "stage/core/Waits.h"
 #include "stage/motion/TweenState.h"
+#include "stage/system/Preferences.h"
+#include "stage/system/System.h"
 
 #include <thread>
 
@@ -63,6 +65,7 @@ void Stage::RunFrame()
     const Token end([] { isRunning = false; });
     if (const auto to = std::exchange(nextScene, std::nullopt)) Journal::Guard([&] { ChangeScene(*to); });
     Frame::Begin();
+    if (System::IsAskedToQuit()) Quit();
     Raise(OnMessages);
     Loop::Current().Run();
     Rounds::Start();
@@ -78,6 +81,7 @@ void Stage::RunFrame()
     }
     if (drawsFrames) Draw();
     Remains::Free();
+    Preferences::WriteIfWanted();
     Raise(OnFrameEnd);
 }
 
@@ -90,6 +94,7 @@ void Stage::Draw()
 void Stage::Run(const Options& options)
 {
     if (options.step) Clock::Freeze(DateTime({2026, 6, 1, 12, 0, 0}));
+    System::CatchSignals();
     for (int64_t count = 1; !HasQuit(); ++count) {
         const double due = highestRate > 0 ? Clock::Seconds() + 1 / highestRate : 0;
         RunFrame();
@@ -101,6 +106,7 @@ void Stage::Run(const Options& options)
     }
     if (!drawsFrames) Draw(); // the last one may be wanted as a picture
     Clear();
+    Preferences::Write();
 }
 
 /// The topmost ones that survive, which may stand anywhere in the scene.
@@ -144,7 +150,9 @@ bool Stage::HasQuit()
 
 void Stage::Clear()
 {
-    for (Object* const object : Root().Children()) object->Destroy();
+    if (isRunning) throw std::logic_error("The stage cannot be cleared within a frame");
+    for (int i = 0; i < 100 && !Root().Children().empty(); ++i) // whoever goes may leave something behind
+        for (Object* const object : Root().Children()) object->Destroy();
     Remains::Free();
     scene.clear();
     nextScene.reset();

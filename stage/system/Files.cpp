@@ -4,8 +4,6 @@
 #include <cerrno>
 #include <cstdlib>
 #include <fcntl.h>
-#include <fstream>
-#include <iterator>
 #include <sys/stat.h>
 #include <system_error>
 #include <unistd.h>
@@ -29,6 +27,19 @@ public:
     ~Descriptor()
     {
         if (number >= 0) close(number);
+    }
+    std::string Read()
+    {
+        std::string content;
+        for (;;) {
+            constexpr size_t STEP = 1 << 16;
+            const size_t size = content.size();
+            content.resize(size + STEP);
+            const ssize_t count = read(number, content.data() + size, STEP);
+            content.resize(size + static_cast<size_t>(std::max<ssize_t>(0, count)));
+            if (count < 0 && errno != EINTR) Fail(file, errno);
+            if (count == 0) return content;
+        }
     }
     void Write(std::string_view content)
     {
@@ -63,14 +74,7 @@ fs::path assets, data;
 
 } // namespace
 
-std::string ReadFile(const fs::path& file)
-{
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) Fail(file, errno ? errno : ENOENT);
-    std::string content{std::istreambuf_iterator<char>(stream), {}};
-    if (stream.bad()) Fail(file, EIO);
-    return content;
-}
+std::string ReadFile(const fs::path& file) { return Descriptor(file, O_RDONLY).Read(); }
 
 void ReplaceFile(const fs::path& file, std::string_view content)
 {

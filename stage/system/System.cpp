@@ -1,0 +1,98 @@
+#include "stage/system/System.h"
+
+#include "base/Journal.h"
+#include "base/Text.h"
+
+#include <SDL.h>
+#include <atomic>
+#include <csignal>
+#include <memory>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <thread>
+
+extern char** environ;
+
+static System* replacement = nullptr;
+static std::atomic<bool> isAskedToQuit = false;
+
+System& System::Current()
+{
+    static System real;
+    return replacement ? *replacement : real;
+}
+
+void System::Replace(System* system) { replacement = system; }
+
+bool System::OpenAddress(const std::string& address)
+{
+    const std::string scheme = ToLowerAscii(address.substr(0, address.find(':')));
+    if (address.size() == scheme.size() || (scheme != "http" && scheme != "https" && scheme != "mailto")) {
+        Journal::Warning("This address is not opened: {0}", address);
+        return false;
+    }
+    Open(address);
+    return true;
+}
+
+void System::Open(const std::string& address)
+{
+    std::string program = "xdg-open", argument = address;
+    char* const arguments[] = {program.data(), argument.data(), nullptr};
+    pid_t child = 0;
+    if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0)
+        return Journal::Error("There is no program that opens addresses");
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach(); // nobody waits for a browser
+}
+
+std::string System::GetClipboard()
+{
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
+void System::SetClipboard(const std::string& text)
+{
+    if (SDL_SetClipboardText(text.c_str()) != 0) Journal::Warning("The clipboard cannot be used: {0}", SDL_GetError());
+}
+
+void System::ShowMessage(const std::string& title, const std::string& text)
+{
+    if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr) != 0)
+        Journal::Log("{0}: {1}", title, text);
+}
+
+std::vector<std::string> System::Languages()
+{
+    std::vector<std::string> languages;
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
+    for (const SDL_Locale* locale = locales.get(); locale && locale->language; ++locale)
+        languages.push_back(locale->language + (locale->country ? '-' + std::string(locale->country) : ""));
+    return languages;
+}
+
+float System::DotsPerInch()
+{
+    float dots = 0;
+    return SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0 ? dots : 0;
+}
+
+int64_t System::Memory() { return int64_t(SDL_GetSystemRAM()) << 20; }
+
+int System::Processors() { return SDL_GetCPUCount(); }
+
+std::optional<System::Battery> System::GetBattery()
+{
+    int percent = -1;
+    const SDL_PowerState state = SDL_GetPowerInfo(nullptr, &percent);
+    if (percent < 0 || state == SDL_POWERSTATE_UNKNOWN || state == SDL_POWERSTATE_NO_BATTERY) return std::nullopt;
+    return Battery{state != SDL_POWERSTATE_ON_BATTERY, static_cast<float>(percent) / 100};
+}
+
+void System::CatchSignals()
+{
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { isAskedToQuit = true; });
+}
+
+bool System::IsAskedToQuit() { return isAskedToQuit; }

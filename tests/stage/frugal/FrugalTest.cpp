@@ -1,0 +1,52 @@
+#include "stage/core/Kind.h"
+#include "stage/core/Waits.h"
+#include "stage/motion/Tween.h"
+#include "tests/support/StageTest.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+// Every allocation of this program is counted. Not inlined, or the compiler sees memory of malloc given to delete.
+static std::atomic<size_t> allocations = 0;
+
+[[gnu::noinline]] void* operator new(size_t size)
+{
+    ++allocations;
+    if (void* const memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept
+{
+    ++allocations;
+    return std::malloc(size);
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+namespace {
+
+class FrugalTest : public StageTest {};
+
+class Walker : public Kind<Walker> {
+public:
+    void Update() override { object.SetPosition(object.position + Vec2{0.1f, 0}); }
+    Routine Wait()
+    {
+        for (;;) co_await NextFrame();
+    }
+};
+
+TEST_F(FrugalTest, AllocatesNothingInAFrameInWhichNothingNewHappens)
+{
+    Object& street = Object::Make("street");
+    for (int i = 0; i < 10; ++i) Object::Make("walker", &street).Add<Walker>().Wait();
+    TurnBy(street, 360, 100);
+    After(street, 100, [] {});
+    Run(0.1);
+    const size_t before = allocations;
+    Run(1);
+    EXPECT_EQ(allocations, before);
+}
+
+} // namespace
