@@ -133,12 +133,3 @@ std::string MapDataExtensions::GenerateCityName(const GameState& state, WorldCoo
     }
     return RaiseFirstLetter(name);
 }
-
-// ---- Trade
-
-void MapDataExtensions::ResetRoutes(MapData&, std::vector<TileData*>&) { throw NotBuilt("MapDataExtensions::ResetRoutes"); }
-void MapDataExtensions::UpdateRoutes(GameState&, std::vector<TileData*>&) { throw NotBuilt("MapDataExtensions::UpdateRoutes"); }
-void MapDataExtensions::FindConnectedCities(const GameState&, uint8_t, std::vector<const TileData*>&)
-{
-    throw NotBuilt("MapDataExtensions::FindConnectedCities");
-}
