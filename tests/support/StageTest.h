@@ -7,7 +7,11 @@
 /// A stage for one test: empty, on a frozen clock, without a window. Run turns the clock and plays the frames.
 class StageTest : public testing::Test {
 protected:
-    StageTest() { Clock::Freeze(DateTime({2026, 1, 1, 12, 0, 0})); }
+    StageTest()
+    {
+        Clock::Freeze(DateTime({2026, 1, 1, 12, 0, 0}));
+        Stage::RunFrame(); // the first one ever has no time to show
+    }
     ~StageTest() override { Stage::Clear(); }
 
     void Run(double seconds = 0, int rate = 60)
