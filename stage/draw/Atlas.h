@@ -7,7 +7,7 @@
 #include <deque>
 #include <map>
 
-/// Sprites that share one page. What there is, and how large, is known from the start; the page itself is loaded when somebody asks:
+/// Sprites that share one page. What there is, and how large, is known from the start; the page is loaded when somebody asks:
 ///
 ///     Atlas* const atlas = co_await Atlas::Load("Units");     // null when that cannot be done
 ///     picture.SetSprite(atlas->Find("Sword"));

@@ -5,8 +5,8 @@
 class Shader;
 class Texture;
 
-/// What all drawing shares. It is on while the window has a connection to the graphics card (or to the program that does its work on
-/// machines without one); everything that is drawn must go before the window does.
+/// What all drawing shares. It is on while the window has a connection to the graphics card (or to the program that does its work
+/// on machines without one); everything that is drawn must go before the window does.
 class Graphics {
 public:
     static bool IsOn();

@@ -4,8 +4,8 @@
 
 #include <array>
 
-/// A line through points, with round ends and soft edges. Width and colour change evenly from its start to its end; the tint comes on
-/// top.
+/// A line through points, with round ends and soft edges. Width and colour change evenly from its start to its end; the tint
+/// comes on top.
 class Line : public Kind<Line, Visible> {
 public:
     std::vector<Vec2> points;

@@ -103,8 +103,8 @@ std::vector<Point> Outline(const PictureToPack& picture, const Area& area)
 
 int Cells(int pixels) { return (pixels + CELL - 1) / CELL; }
 
-/// Finds a place on a page of so many cells for each box: as high up as it fits, and there as far to the left. An empty cell stays
-/// around each. Nothing when the page is too small.
+/// Finds a place on a page of so many cells for each box: as high up as it fits, and there as far to the left. An empty cell
+/// stays around each. Nothing when the page is too small.
 std::optional<std::vector<Point>> Place(const std::vector<Area>& boxes, int width, int height)
 {
     std::vector<Point> places;

@@ -5,9 +5,10 @@
 
 /// Fire, smoke, sparks: many small pictures that fly for a moment. A template describes how:
 ///
-///     Particles sprite=Flame rate=30 life=(0.4 0.8) speed=(0.2 0.5) spread=30 sizes=[0.5 1 0.2] colors=[#FFEE88 #FF6600 #FF000000]
+///     Particles sprite=Flame rate=30 life=(0.4 0.8) speed=(0.2 0.5) spread=30
+///       sizes=[0.5 1 0.2] colors=[#FFEE88 #FF6600 #FF000000]
 ///
-/// They belong to their object and go where it goes. Two numbers are the least and the most; each particle gets something between.
+/// They belong to their object and go where it goes. Two numbers are the least and the most; each one gets something between.
 class Particles : public Kind<Particles, Visible> {
 public:
     SpriteRef sprite;

@@ -7,7 +7,8 @@
 #include <vector>
 
 /// A picture in memory, in the form in which Cairo draws and the graphics card reads: one number 0xAARRGGBB for each pixel, the
-/// colours already multiplied by their alpha, the uppermost row first. PNG files hold plain colours; reading and writing converts.
+/// colours already multiplied by their alpha, the uppermost row first. PNG files hold plain colours: reading and writing
+/// converts them.
 class Pixels {
 public:
     Pixels() = default;
@@ -33,8 +34,8 @@ public:
     /// The same picture gives the same bytes.
     std::vector<uint8_t> ToPng() const;
 
-    /// A picture from somewhere on the internet, PNG or JPEG. Throws when it is no such thing, and before it takes any memory for one
-    /// that is larger than people have a use for.
+    /// A picture from somewhere on the internet, PNG or JPEG. Throws when it is no such thing, and before it takes any memory for
+    /// one that is larger than people have a use for.
     static Pixels FromOutside(std::span<const uint8_t> file);
     static constexpr size_t LARGEST_FILE = 16 << 20;
     static constexpr int LONGEST_SIDE = 4096;

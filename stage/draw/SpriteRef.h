@@ -3,8 +3,8 @@
 #include "base/Description.h"
 #include "stage/draw/Sprite.h"
 
-/// Which sprite is shown. Templates name it: "Sword" in whatever atlas has it, or "Overlays/Sword". While a whole texture is shown, it
-/// lives.
+/// Which sprite is shown. Templates name it: "Sword" in whatever atlas has it, or "Overlays/Sword". While a whole texture is
+/// shown, it lives.
 class SpriteRef {
 public:
     SpriteRef() = default;

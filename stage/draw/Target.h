@@ -3,8 +3,8 @@
 #include "stage/core/Color.h"
 #include "stage/draw/Texture.h"
 
-/// A picture that is drawn into. The window's own content is drawn into one, too, before it is shown: so pictures of the screen are the
-/// same with and without a screen.
+/// A picture that is drawn into. The window's own content is drawn into one, too, before it is shown: so pictures of the screen
+/// are the same with and without a screen.
 ///
 ///     const std::unique_ptr<Target> target = Target::Make(640, 480, true);
 ///     target->Begin(background);
@@ -12,8 +12,8 @@
 ///     target->End()->Read().Write("view.png");
 class Target {
 public:
-    /// Smooth: with two samples for each pixel, at the edges of triangles. When the graphics card refuses, the journal gets a warning and
-    /// the answer is null.
+    /// Smooth: with two samples for each pixel, at the edges of triangles. When the graphics card refuses, the journal gets a
+    /// warning and the answer is null.
     static std::unique_ptr<Target> Make(int width, int height, bool smooth);
     ~Target();
     Target(const Target&) = delete;

@@ -9,8 +9,8 @@
 
 class Texture;
 
-/// How the colours of a page change on their way to the screen: they are multiplied by the tint, then mixed with their own grey, then
-/// with the overlay.
+/// How the colours of a page change on their way to the screen: they are multiplied by the tint, then mixed with their own grey,
+/// then with the overlay.
 struct Paint {
     Paint() = default;
     Paint(Color tint, Color overlay = CLEAR, float grey = 0);
@@ -40,8 +40,8 @@ struct View {
     int width, height;
 };
 
-/// Triangles in the order in which they are drawn, the last in front. They stay on the graphics card: what was written once can be
-/// drawn in every frame, and a change sends only itself.
+/// Triangles in the order in which they are drawn, the last in front. They stay on the graphics card: what was written once can
+/// be drawn in every frame, and a change sends only itself.
 ///
 ///     triangles.Clear();
 ///     triangles.Add(*sprite, matrix, paint);

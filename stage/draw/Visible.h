@@ -7,8 +7,8 @@
 
 /// What everything has in common that cameras see: its colours and its place in the order.
 ///
-/// Drawn first is the layer at the back; within a layer the lowest order; where both are equal, the oldest. A DrawGroup keeps what
-/// belongs together together.
+/// Drawn first is the layer at the back; within a layer the lowest order; where both are equal, the oldest. A DrawGroup keeps
+/// what belongs together together.
 ///
 /// The fields are read freely and set by templates; once it is on the stage, change them with the operations below. A class that
 /// overrides a hook which this one uses calls it, too.

@@ -19,8 +19,8 @@ struct Hands {
     std::bitset<512> keys;  // by the library's scan codes
 };
 
-/// The one window of the program, or what stands in for it: a program can draw without a screen, and it can run blind, without any
-/// drawing at all, which takes a test no time. All three have a size and answer all questions.
+/// The one window of the program, or what stands in for it: a program can draw without a screen, and it can run blind, without
+/// any drawing at all, which takes a test no time. All three have a size and answer all questions.
 ///
 /// Places are pixels, counted from the lower left corner.
 class Window {

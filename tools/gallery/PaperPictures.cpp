@@ -34,7 +34,7 @@ public:
     }
 
     using Form = std::function<void(cairo_t*)>;
-    /// One sheet: its edge is lit from the upper left, and it throws a shadow on what lies below. Without height it is only a print.
+    /// One sheet: its edge is lit from the upper left, and it throws a shadow on what lies below. Without height it is a print.
     void Cut(Color color, const Form& form, float height = 0.012f)
     {
         const Color night{0.1f, 0.07f, 0.28f, 0.1f};
