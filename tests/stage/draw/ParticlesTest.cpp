@@ -4,22 +4,8 @@
 
 namespace {
 
-class ParticlesTest : public testing::Test {
+class ParticlesTest : public StageTest {
 protected:
-    ParticlesTest()
-    {
-        Clock::Freeze(DateTime(0));
-        Stage::RunFrame();
-    }
-    ~ParticlesTest() override { Stage::Clear(); }
-
-    static void Run(double seconds, int framesPerSecond = 60)
-    {
-        for (int i = 0; i < std::lround(seconds * framesPerSecond); ++i) {
-            Clock::Advance(TimeSpan::FromSeconds(1.0 / framesPerSecond));
-            Stage::RunFrame();
-        }
-    }
     static Particles& Make(const std::function<void(Particles&)>& set)
     {
         Object& object = Object::Make("Sparks");
