@@ -1,6 +1,5 @@
 #include "stage/draw/Particles.h"
-#include "base/Clock.h"
-#include "stage/core/Stage.h"
+#include "tests/support/StageTest.h"
 
 namespace {
 
