@@ -26,58 +26,44 @@ struct Look {
     struct Land {
         GroundPrint print{};
         uint32_t ground = 0, mark = 0;
-        static constexpr auto Fields()
-        {
-            return std::tuple{Field{"print", &Land::print}, Field{"ground", &Land::ground}, Field{"mark", &Land::mark}};
-        }
+        FIELDS_OF(Land, print, ground, mark)
     };
     struct Tree {
         TreeForm form{};
         uint32_t leaf = 0, second = 0, trunk = 0;
-        static constexpr auto Fields()
-        {
-            return std::tuple{Field{"form", &Tree::form}, Field{"leaf", &Tree::leaf}, Field{"second", &Tree::second},
-                              Field{"trunk", &Tree::trunk}};
-        }
+        FIELDS_OF(Tree, form, leaf, second, trunk)
     };
     struct Rock {
         RockForm form{};
         uint32_t low = 0, high = 0, cap = 0; // without a cap: 0
-        static constexpr auto Fields()
-        {
-            return std::tuple{Field{"form", &Rock::form}, Field{"low", &Rock::low}, Field{"high", &Rock::high},
-                              Field{"cap", &Rock::cap}};
-        }
+        FIELDS_OF(Rock, form, low, high, cap)
     };
     struct House {
         RoofForm form{};
         uint32_t wall = 0, roof = 0, trim = 0;
-        static constexpr auto Fields()
-        {
-            return std::tuple{Field{"form", &House::form}, Field{"wall", &House::wall}, Field{"roof", &House::roof},
-                              Field{"trim", &House::trim}};
-        }
+        FIELDS_OF(House, form, wall, roof, trim)
     };
     struct Head {
         HatForm form{};
         uint32_t face = 0, hat = 0, trim = 0;
-        static constexpr auto Fields()
-        {
-            return std::tuple{Field{"form", &Head::form}, Field{"face", &Head::face}, Field{"hat", &Head::hat},
-                              Field{"trim", &Head::trim}};
-        }
+        FIELDS_OF(Head, form, face, hat, trim)
     };
     struct Animal {
         AnimalForm form{};
         uint32_t coat = 0, mark = 0;
-        static constexpr auto Fields()
-        {
-            return std::tuple{Field{"form", &Animal::form}, Field{"coat", &Animal::coat}, Field{"mark", &Animal::mark}};
-        }
+        FIELDS_OF(Animal, form, coat, mark)
+    };
+    struct Coat { // the stitched edge, and what else is sewn on
+        uint32_t edge = 0xFFF3DC, second = 0xFFCF5A;
+        FIELDS_OF(Coat, edge, second)
+    };
+    struct Ship {
+        uint32_t paper = 0xFFF6E2, trim = 0xB07A4C, emblem = 0xFFCF5A;
+        FIELDS_OF(Ship, paper, trim, emblem)
     };
     struct Player {
         uint32_t colour = 0, fruit = 0;
-        static constexpr auto Fields() { return std::tuple{Field{"colour", &Player::colour}, Field{"fruit", &Player::fruit}}; }
+        FIELDS_OF(Player, colour, fruit)
     };
 
     std::string name;  // of the tribe or the skin
@@ -89,15 +75,12 @@ struct Look {
     House house;
     Head head;
     Animal animal;
+    Coat coat;
+    Ship ship;
 
     bool IsSkin() const { return name != tribe; }
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"player", &Look::player}, Field{"land", &Look::land},   Field{"tree", &Look::tree},
-                          Field{"rock", &Look::rock},     Field{"house", &Look::house}, Field{"head", &Look::head},
-                          Field{"animal", &Look::animal}};
-    }
+    FIELDS_OF(Look, player, land, tree, rock, house, head, animal, coat, ship)
 };
 
 /// Tribes and skins by name. Pictures that no tribe claims are drawn with the neutral look.

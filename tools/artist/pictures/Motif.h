@@ -49,6 +49,7 @@ std::optional<Match> MatchName(std::string_view pattern, std::string_view name, 
 std::span<const Motif> LandMotifs();
 std::span<const Motif> NatureMotifs();
 std::span<const Motif> HouseMotifs();
+std::span<const Motif> HeadMotifs();
 std::span<const Motif> PeopleMotifs();
 std::span<const Motif> ShipMotifs();
 std::span<const Motif> BeastMotifs();

@@ -138,19 +138,17 @@ void DrawFarm(const Order& o)
 void DrawAquaFarm(const Order& o)
 {
     Spot d = o.d;
-    for (int i = 2; i >= 0; i--) // lines of floats with kelp below them
-        for (int side : {0}) {
-            (void)side;
-            Point a = OnGround(-0.36, (i - 1) * 0.27), b = OnGround(0.36, (i - 1) * 0.27);
-            d.Line({a, b}, 0.007, Hex(0xFFF3DC));
-            for (int k = 0; k <= 6; k++) {
-                Point p = a + (b - a) * (k / 6.0);
-                for (double t : {-16.0, 14.0})
-                    d.Lay(Moved(Turned(Leaf(0.056, 0.022), 180 + t), p.x, p.y), t < 0 ? Hex(0x4FA56C) : Hex(0x7FCB7A),
-                          {.lift = 0.003});
-                d.Lay(Disc(p, k % 3 ? 0.013 : 0.021), k % 3 ? CREAM : Hex(0xFF8A3C), {.lift = 0.005, .glow = 0.2});
-            }
+    for (int i = 2; i >= 0; i--) { // lines of floats with kelp below them
+        const Point a = OnGround(-0.36, (i - 1) * 0.27), b = OnGround(0.36, (i - 1) * 0.27);
+        d.Line({a, b}, 0.007, Hex(0xFFF3DC));
+        for (int k = 0; k <= 6; k++) {
+            const Point p = a + (b - a) * (k / 6.0);
+            for (double t : {-16.0, 14.0})
+                d.Lay(Moved(Turned(Leaf(0.056, 0.022), 180 + t), p.x, p.y), t < 0 ? Hex(0x4FA56C) : Hex(0x7FCB7A),
+                      {.lift = 0.003});
+            d.Lay(Disc(p, k % 3 ? 0.013 : 0.021), k % 3 ? CREAM : Hex(0xFF8A3C), {.lift = 0.005, .glow = 0.2});
         }
+    }
     d.To({0.020, 0.030}, 0.9).Lay({{-0.070, -0.030}, {0.070, -0.030}, {0.046, 0.008}, {-0.046, 0.008}}, WOOD, {.lift = 0.008});
     d.Lay(Box(-0.004, -0.040, 0.038, 0.030, 0.005), Hex(0xD9A86B), {.lift = 0.004});
 }

@@ -447,10 +447,7 @@ void DrawWorkshop(const Order& o)
     Spot r = d.To({0, -h});
     r.Lay({{-a, 0}, {0, -b}, {a, 0}, {0, b}}, Hex(0x9C6A4E), {.lift = 0.012, .rim = 0.0035});
     for (int i = 2; i >= 0; i--) { // three gables, glass on their left
-        Point front{-a + a * i / 3, b * i / 3}, back{a * i / 3, -b + b * i / 3}, step{a / 3, b / 3};
-        Point top{0, -0.052};
-        Point f = front, g = front + step;
-        (void)back;
+        const Point f{-a + a * i / 3, b * i / 3}, g = f + Point{a / 3, b / 3}, top{0, -0.052};
         r.Lay({f, f + top, f + top + Point{a, -b}, f + Point{a, -b}}, Hex(0xBFE3EA), {.lift = 0, .rim = 0.003});
         r.Lay({f + top, g, g + Point{a, -b}, f + top + Point{a, -b}}, Hex(0xB4704C), {.lift = 0, .rim = 0.003});
         r.Lay({f, g, f + top}, Hex(0xF0D3A4), {.lift = 0, .rim = 0.003});

@@ -1,29 +1,17 @@
 #include "tools/artist/pictures/motifs/Houses.h"
 #include "tools/artist/pictures/motifs/People.h"
 
-#include <array>
 #include <cmath>
-#include <map>
 
 /// Ships are folded from paper. Sail and stripe are the player's; a skin changes paper, emblem and figurehead. They stand on the water's
 /// line and look to the right. From the back to the front a ship is put together of its tint, itself, its second sail or front.
 namespace {
 
 struct Rig {
-    Colour paper = Hex(0xFFF6E2), trim = Hex(0xB07A4C), emblem = GOLD;
+    Colour paper, trim, emblem;
 };
 
-Rig RigOf(const Order& o)
-{
-    static const std::map<std::string_view, std::array<uint32_t, 3>> RIGS{
-        {"mercenary", {0xC4CBD8, 0x7C8496, 0x8A5A3C}}, {"pirate", {0x4A4458, 0x8A6248, 0xFFF6E2}},
-        {"darkelf", {0x5E54A4, 0x2B2350, 0x8FB4F0}},   {"arty", {0xFFF6E4, 0x3E8ED0, 0xF2C14E}},
-        {"ninja", {0x3A3C70, 0x23244E, 0xA493F5}},     {"skeleton", {0xF4F0E6, 0x2F3448, 0x6FD0FF}},
-        {"swamp", {0x8A9A5A, 0x5E4A34, 0xC9D84E}}};
-    auto found = RIGS.find(o.skin);
-    if (found == RIGS.end()) return {};
-    return {Hex(found->second[0]), Hex(found->second[1]), Hex(found->second[2])};
-}
+Rig RigOf(const Look& look) { return {Hex(look.ship.paper), Hex(look.ship.trim), Hex(look.ship.emblem)}; }
 
 /// The ring that a hull draws on the water.
 void DrawWake(Spot d, double wide)
@@ -35,7 +23,7 @@ void DrawWake(Spot d, double wide)
 
 void DrawEmblem(Spot d, const Order& o, Point at, double size)
 {
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     if (o.skin == "pirate" || o.skin == "skeleton") {
         d.Fill(Ellipse(at.x, at.y, size, size * 0.86), rig.emblem);
         d.Fill(Box(at.x - size * 0.5, at.y + size * 0.5, size, size * 0.7, size * 0.2), rig.emblem);
@@ -47,7 +35,7 @@ void DrawEmblem(Spot d, const Order& o, Point at, double size)
 /// A sheet folded up at both ends, with a stripe in the player's colour.
 void DrawHull(Spot d, const Order& o, double half, double high, double stem = 0.048)
 {
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     double bow = -high - stem, floor = half * 0.64;
     d.Lay({{-half, bow}, {-half * 0.57, -high}, {half * 0.57, -high}, {half, bow}, {floor, 0.012}, {-floor, 0.012}}, rig.paper,
           {.lift = 0.012});
@@ -98,7 +86,7 @@ void DrawShip(const Order& o)
 
 void DrawForesail(const Order& o)
 {
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     o.d.Lay({{-0.010, -0.350}, {-0.010, -0.130}, {-0.135, -0.130}}, rig.paper,
             {.lift = 0.010, .print = [&] {
                  if (!o.skin.empty()) o.d.Line({{-0.004, -0.200}, {-0.120, -0.150}}, 0.012, rig.emblem);
@@ -108,7 +96,7 @@ void DrawForesail(const Order& o)
 void DrawBattleship(const Order& o)
 {
     Spot d = o.d;
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     DrawWake(d, 0.280);
     for (double x : {-0.090, 0.080}) DrawMast(d, x, -0.08, x < 0 ? -0.400 : -0.470);
     d.LayTinted(Sail(0.088, -0.455, -0.150, 0.160), {.lift = 0.012, .fold = 0.180, .print = [&] {
@@ -123,7 +111,7 @@ void DrawBattleship(const Order& o)
 
 void DrawBattleshipSail(const Order& o)
 {
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     o.d.Lay(Sail(-0.082, -0.385, -0.150, 0.130), rig.paper, {.lift = 0.012, .print = [&] {
                                                                  DrawEmblem(o.d, o, {-0.022, -0.250}, 0.022);
                                                              }});
@@ -133,7 +121,7 @@ void DrawBattleshipSail(const Order& o)
 void DrawTransport(const Order& o)
 {
     Spot d = o.d;
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     DrawWake(d, 0.240);
     for (double x : {-0.084, 0.084}) d.Lay(Strip({{x, -0.070}, {x, -0.205}}, 0.012, 0.012), rig.trim, {.lift = 0.004});
     d.Lay(Strip({{0, -0.08}, {0, -0.16}}, 0.012, 0.012), Dim(rig.trim, 0.1), {.lift = 0.003});
@@ -160,14 +148,14 @@ void DrawScout(const Order& o)
         {.lift = 0.012, .fold = 0.080, .print = [&] {
              DrawEmblem(d, o, {0.076, -0.190}, 0.022);
          }});
-    d.Lay({{-0.018, -0.400}, {-0.018, -0.116}, {-0.150, -0.110}}, RigOf(o).paper, {.lift = 0.010});
+    d.Lay({{-0.018, -0.400}, {-0.018, -0.116}, {-0.150, -0.110}}, RigOf(o.look).paper, {.lift = 0.010});
     DrawHull(d, o, 0.230, 0.070, 0.062);
 }
 
 void DrawBomber(const Order& o)
 {
     Spot d = o.d;
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     DrawWake(d, 0.255);
     DrawMast(d, -0.100, -0.06, -0.380);
     d.LayTinted({{-0.205, -0.350}, {0.000, -0.350}, {0.016, -0.250}, {-0.002, -0.160}, {-0.204, -0.160}, {-0.186, -0.250}},
@@ -185,7 +173,7 @@ void DrawBomber(const Order& o)
 void DrawRammer(const Order& o)
 {
     Spot d = o.d;
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     DrawWake(d, 0.265);
     for (int i = 0; i < 5; i++)
         d.Lay(Strip({{-0.140 + i * 0.056, -0.070}, {-0.176 + i * 0.056, 0.024}}, 0.010, 0.014), WOOD, {.lift = 0.004});
@@ -202,7 +190,7 @@ void DrawRammer(const Order& o)
 void DrawJuggernaut(const Order& o)
 {
     Spot d = o.d;
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     DrawWake(d, 0.330);
     DrawMast(d, -0.130, -0.10, -0.620);
     d.LayTinted(Smooth({{-0.290, -0.590},
@@ -227,7 +215,7 @@ void DrawJuggernaut(const Order& o)
 void DrawJuggernautFront(const Order& o)
 {
     Spot d = o.d;
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     d.Lay({{-0.350, -0.250}, {-0.190, -0.160}, {0.190, -0.160}, {0.350, -0.270}, {0.230, 0.016}, {-0.230, 0.016}}, rig.paper,
           {.lift = 0.012, .print = [&] {
                for (double y : {-0.118, -0.078, -0.038}) d.Line({{-0.33, y}, {0.33, y}}, 0.004, Dim(rig.paper, 0.2));
@@ -246,7 +234,7 @@ void DrawJuggernautFront(const Order& o)
 void DrawCloakBoat(const Order& o)
 {
     Spot d = o.d;
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     DrawWake(d, 0.190);
     Colour paper = o.skin.empty() ? Hex(0x5A5478) : rig.paper;
     d.Lay(Smooth({{-0.240, -0.074}, {-0.120, -0.064}, {0.120, -0.064}, {0.240, -0.074}, {0.120, 0.014}, {-0.120, 0.014}}), paper,
@@ -264,9 +252,9 @@ void DrawCloakBoat(const Order& o)
 void DrawPirateShip(const Order& o)
 {
     Spot d = o.d;
-    Order as = o;
-    if (as.skin.empty()) as.skin = "pirate";
-    Rig rig = RigOf(as);
+    const bool own = o.skin.empty(); // or lent to the crew of another skin
+    const Order as{.d = d, .look = own ? o.looks->Get("pirate") : o.look, .skin = own ? "pirate" : o.skin};
+    Rig rig = RigOf(as.look);
     DrawWake(d, 0.250);
     DrawMast(d, 0.010, -0.08, -0.500);
     d.LayTinted(Smooth({{-0.130, -0.420},
@@ -290,7 +278,7 @@ void DrawPirateShip(const Order& o)
 void DrawCatapult(const Order& o)
 {
     Spot d = o.d;
-    Rig rig = RigOf(o);
+    Rig rig = RigOf(o.look);
     Colour wood = o.skin.empty() ? WOOD : rig.trim;
     d.Lay(Strip({{-0.160, -0.070}, {0.160, -0.070}}, 0.034, 0.034), Dim(wood, 0.12), {.lift = 0.006});
     d.Lay(Strip({{0.020, -0.070}, {0.070, -0.210}, {0.120, -0.070}}, 0.022, 0.022), wood, {.lift = 0.006});

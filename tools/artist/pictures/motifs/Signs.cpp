@@ -143,7 +143,7 @@ void DrawEye(const Cutter& c)
 
 void DrawStarSign(const Cutter& c, double k = 1) { c.Lay(Rounded(Star({0, 2 * k}, 5, 29 * k, 13.5 * k), 3)); }
 
-void DrawTent(const Cutter& c) // a scroll that is tied, for treaties
+void DrawTreaty(const Cutter& c) // a scroll with a seal
 {
     c.Lay(Box(-20, -22, 40, 44, 3));
     for (double y : {-24.0, 24.0}) c.Back(Strip({{-22, y}, {22, y}}, 9, 9));
@@ -594,10 +594,10 @@ const Sign SIGNS[] = {
          for (int s : {0, 180})
              for (double r : {17.0, 27.0}) c.Lay(Strip(Arc({}, r, r, -42 + s, 42 + s, 14), 6, 6));
      }},
-    {"Peace_treaty", DrawTent},
+    {"Peace_treaty", DrawTreaty},
     {"Peace_treaty_rejected",
      [](const Cutter& c) {
-         DrawTent(c);
+         DrawTreaty(c);
          c.Hole(Strip({{-27, -27}, {27, 27}}, 13, 13));
          c.Bar({{-25, -25}, {25, 25}}, 7);
      }},
