@@ -112,11 +112,7 @@ static int32_t CityNameSeed(const GameState& state, WorldCoordinates c)
 std::string MapDataExtensions::GenerateCityName(const GameState& state, WorldCoordinates coordinates, const TribeData& tribe,
                                                 SkinType skin)
 {
-    try {
-        return QuenLanguage::MakeWord(state.Version, tribe.type(), skin, 0, CityNameSeed(state, coordinates));
-    } catch (const NotBuilt&) {
-        return {}; // a city can do without a name until there are words
-    }
+    return QuenLanguage::MakeWord(state.Version, tribe.type(), skin, 0, CityNameSeed(state, coordinates));
 }
 
 std::string MapDataExtensions::GenerateCityName(const GameState& state, WorldCoordinates coordinates, std::string_view language)
