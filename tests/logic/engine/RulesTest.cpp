@@ -113,6 +113,33 @@ TEST(Training, PutsAWarriorIntoAShip)
     EXPECT_TRUE(unit->moved && unit->attacked);
 }
 
+TEST(Training, PushesAsideWhoStandsInTheWay)
+{
+    struct Case {
+        std::string_view what;
+        std::vector<std::string> map; // the unit in the middle looks to the north
+        uint8_t pushedBy;
+        std::string to;
+    };
+    for (const Case& expected : {
+             Case{"ahead, if one's own side pushes", {"f f f", "f f1+warrior f", "f f f"}, 1, "(1,2)"},
+             Case{"back, if others push", {"f f f", "f f1+warrior f", "f f f"}, 2, "(1,0)"},
+             Case{"to the left before the right", {"f f+warrior2 f", "f f1+warrior f", "f f f"}, 1, "(0,2)"},
+             Case{"a ship stays at sea", {"w f f", "w w1+transportship w", "w w w"}, 1, "(0,2)"},
+             Case{"but takes the second shore it finds", {"f f w", "w w1+transportship w", "w w w"}, 1, "(0,2)"},
+             Case{"and the only one if need be", {"o f o", "o w1+transportship o", "o o o"}, 1, "(1,2)"},
+             Case{"nowhere", {"m m m", "m f1+warrior m", "m m m"}, 1, ""},
+         }) {
+        TestMatch match(expected.map);
+        match.Tile(1, 1).unit->direction = GridDirection::N;
+        EXPECT_EQ(ActionUtils::TryPushUnitDefault(match, expected.pushedBy, match.Tile(1, 1)), expected.to != "")
+            << expected.what;
+        const std::string text = match.ActionStack.empty() ? "" : match.ActionStack[0]->ToString();
+        EXPECT_TRUE(expected.to.empty() ? text.empty() : text.ends_with("To " + expected.to + ")"))
+            << expected.what << ": " << text;
+    }
+}
+
 TEST(Territory, TakesLandAndTheLastCity)
 {
     TestMatch match({"f1/city f f2 f2/city f3/city"});

@@ -142,6 +142,13 @@ const Case CASES[] = {
          return ActionUtils::TrainUnit(match, match.Player(1), match.Tile(1, 0), warrior)->home.ToString();
      },
      "(0,0)", "(-1,-1)"},
+    {"a hidden unit in the way", 106,
+     [](TestMatch& match) {
+         match.Tile(3, 0).unit->AddEffect(UnitEffect::Invisible);
+         ActionUtils::TrainUnitOnOccupiedSpace(match, 1, UnitData::Type::Warrior, match.Tile(3, 0));
+         return Stack(match);
+     },
+     "Train1 Move2", "Train1 Move2 Reveal1"},
     {"rest on allied land", 83,
      [](TestMatch& match) {
          UnitState& unit = match.AddUnit(1, UnitData::Type::Warrior, 2, 0);
