@@ -1,9 +1,27 @@
 #include "logic/rules/city/ConnectCityAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/city/IncreasePopulationAction.h"
 
-bool ConnectCityAction::IsValid(const GameState&) const { throw NotBuilt("ConnectCityAction::IsValid"); }
+bool ConnectCityAction::IsValid(const GameState& gameState) const
+{
+    if (gameState.Version < VersionManager::SKIN_PACK_3_VERSION_2) return true;
+    const TileData* city = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    return city && city->improvement && city->improvement->connectedToCapitalOfPlayer != PlayerId;
+}
 
-void ConnectCityAction::Execute(GameState&) { throw NotBuilt("ConnectCityAction::Execute"); }
+void ConnectCityAction::Execute(GameState& gameState)
+{
+    TileData* city = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    const PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    if (!city || !city->improvement || !player) return;
+    if (gameState.Version >= VersionManager::NAVAL_1) ActionUtils::EnableTask(gameState, *player, TaskData::Type::Network);
+    PushAction<IncreasePopulationAction>(gameState, PlayerId, player->startTile, player->startTile);
+    PushAction<IncreasePopulationAction>(gameState, PlayerId, Coordinates, Coordinates);
+    city->improvement->connectedToCapitalOfPlayer = PlayerId;
+    gameState.CheckTask(*player, TaskData::Type::Network);
+}
 
 std::string ConnectCityAction::ToString() const { return Text("{0} (PlayerId: {1}, Coordinates: {2})", Coordinates); }

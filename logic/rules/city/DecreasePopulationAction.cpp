@@ -1,8 +1,17 @@
 #include "logic/rules/city/DecreasePopulationAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/ScoreSheet.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void DecreasePopulationAction::Execute(GameState&) { throw NotBuilt("DecreasePopulationAction::Execute"); }
+void DecreasePopulationAction::Execute(GameState& gameState)
+{
+    TileData* city = MapDataExtensions::GetTile(gameState.Map, Target);
+    if (!city || !city->HasImprovement(ImprovementData::Type::City)) return;
+    if (PlayerState* owner = gameState.TryGetPlayer(city->owner)) ActionUtils::RemoveScore(*owner, ScoreSheet::cityXPScore);
+    city->improvement->AddPopulation(-1);
+}
 
 std::string DecreasePopulationAction::ToString() const
 {

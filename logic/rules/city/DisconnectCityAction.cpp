@@ -1,9 +1,26 @@
 #include "logic/rules/city/DisconnectCityAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/city/DecreasePopulationAction.h"
 
-bool DisconnectCityAction::IsValid(const GameState&) const { throw NotBuilt("DisconnectCityAction::IsValid"); }
+constexpr int32_t DELAY_MILLISECONDS = 60;
 
-void DisconnectCityAction::Execute(GameState&) { throw NotBuilt("DisconnectCityAction::Execute"); }
+bool DisconnectCityAction::IsValid(const GameState& gameState) const
+{
+    if (gameState.Version < VersionManager::SKIN_PACK_3_VERSION_2) return true;
+    const TileData* city = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    return city && city->improvement && city->improvement->connectedToCapitalOfPlayer != PlayerState::NO_PLAYER_ID;
+}
+
+void DisconnectCityAction::Execute(GameState& gameState)
+{
+    TileData* city = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!city || !city->improvement) return;
+    if (const PlayerState* holder = gameState.TryGetPlayer(city->improvement->connectedToCapitalOfPlayer))
+        PushAction<DecreasePopulationAction>(gameState, PlayerId, holder->startTile, DELAY_MILLISECONDS);
+    PushAction<DecreasePopulationAction>(gameState, PlayerId, Coordinates, DELAY_MILLISECONDS);
+    city->improvement->connectedToCapitalOfPlayer = PlayerState::NO_PLAYER_ID;
+}
 
 std::string DisconnectCityAction::ToString() const { return Text("{0} (PlayerId: {1}, Coordinates: {2})", Coordinates); }

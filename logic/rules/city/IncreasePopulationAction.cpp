@@ -1,8 +1,22 @@
 #include "logic/rules/city/IncreasePopulationAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/IncreaseScoreAction.h"
+#include "logic/engine/ScoreSheet.h"
+#include "logic/model/GameState.h"
+#include "logic/model/ImprovementDataExtensions.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/city/CityLevelUpAction.h"
 
-void IncreasePopulationAction::Execute(GameState&) { throw NotBuilt("IncreasePopulationAction::Execute"); }
+void IncreasePopulationAction::Execute(GameState& gameState)
+{
+    TileData* city = MapDataExtensions::GetTile(gameState.Map, Target);
+    if (!city || !city->HasImprovement(ImprovementData::Type::City)) return;
+    city->improvement->AddPopulation(1);
+    // The cities of others grow when their turn begins.
+    if (ImprovementDataExtensions::ShouldLevelUp(*city->improvement) && city->owner == gameState.CurrentPlayer())
+        PushAction<CityLevelUpAction>(gameState, PlayerId, Target);
+    PushAction<IncreaseScoreAction>(gameState, PlayerId, ScoreSheet::cityXPScore, Target, 0);
+}
 
 std::string IncreasePopulationAction::ToString() const
 {

@@ -1,9 +1,30 @@
 #include "logic/rules/city/InfiltrateAction.h"
 
-#include "logic/NotBuilt.h"
-#include "logic/model/VersionManager.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/city/InfiltrationRewardAction.h"
 
-void InfiltrateAction::Execute(GameState&) { throw NotBuilt("InfiltrateAction::Execute"); }
+static bool IsSpy(const UnitState& unit)
+{
+    const auto infiltrates = [](const UnitState& who) {
+        return UnitDataExtensions::HasAbility(who, UnitAbility::Type::Infiltrate);
+    };
+    return infiltrates(unit) || (unit.passengerUnit && infiltrates(*unit.passengerUnit));
+}
+
+void InfiltrateAction::Execute(GameState& gameState)
+{
+    // An action that was saved no longer knows where the spy stood: then nobody is taken for it.
+    TileData* origin = MapDataExtensions::GetTile(gameState.Map, Origin);
+    UnitData::Type spy = UnitData::Type::Cloak;
+    if (origin && origin->unit && origin->unit->owner == PlayerId && IsSpy(*origin->unit)) {
+        spy = origin->unit->type;
+        ActionUtils::KillUnit(gameState, *origin);
+    }
+    PushAction<InfiltrationRewardAction>(gameState, PlayerId, CityReward::Rebellion, Target, spy);
+}
 
 // Before REFACTOR_VERSION a truth value followed that nobody reads any more.
 

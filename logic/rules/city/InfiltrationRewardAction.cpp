@@ -1,8 +1,136 @@
 #include "logic/rules/city/InfiltrationRewardAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/BattleHelpers.h"
+#include "logic/engine/IncreaseCurrencyAction.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/engine/TileDataExtensions.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/unit/TrainAction.h"
 
-void InfiltrationRewardAction::Execute(GameState&) { throw NotBuilt("InfiltrationRewardAction::Execute"); }
+// The rules of rebellions have changed often. What is said about a version here holds for the matches below it.
+
+/// How much rebels like a tile. The steps are added up in this order: the last digits decide between equal tiles.
+static float RateTile(const GameState& gameState, const PlayerState& player, const TileData& tile)
+{
+    const bool isFirstForm = gameState.Version < VersionManager::DIPLOMACY_VERSION_5;
+    const XXHash random = gameState.RandomHash();
+    const uint32_t key = random.GetHash(tile.coordinates.x, tile.coordinates.y, gameState.CurrentTurn);
+    float rating = random.Range(0.0f, 0.1f, key);
+    if (!isFirstForm && tile.HasImprovement(ImprovementData::Type::City)) rating += 2;
+    if (tile.IsWater()) rating += isFirstForm ? -1 : gameState.Version < VersionManager::NAVAL_1 ? -1.6f : -0.1f;
+    if (tile.GetResource(gameState, player.Id)) rating += 0.5f;
+    if (isFirstForm && tile.improvement) rating -= 0.5f;
+    if (PlayerExtensions::GetDefenceBonus(player, tile.terrain, gameState) > 1) rating += 1;
+    return rating;
+}
+
+static std::vector<const TileData*> SortByRating(const GameState& gameState, const PlayerState& player,
+                                                 std::vector<const TileData*> tiles)
+{
+    std::vector<float> ratings;
+    for (const TileData* tile : tiles) ratings.push_back(-RateTile(gameState, player, *tile)); // the best first
+    SortByKeys(std::span(ratings), std::span(tiles));
+    return tiles;
+}
+
+/// Free tiles on which the player's rebels can stand, in the order of the map.
+static std::vector<const TileData*> FindFreeTiles(const GameState& gameState, const PlayerState& player, const TileData& city,
+                                                  int32_t radius, bool includeCity)
+{
+    std::vector<const TileData*> tiles;
+    for (const TileData* tile : MapDataExtensions::GetArea(gameState.Map, city.coordinates, radius, true, includeCity))
+        if (!tile->unit && tile->CanBeAccessedByPlayer(gameState, player)) tiles.push_back(tile);
+    return tiles;
+}
+
+/// Before DIPLOMACY_VERSION_2 they came to the tiles around the city, whoever ruled them, and rather by land.
+static std::vector<const TileData*> ChooseTilesV79(const GameState& gameState, const PlayerState& player, const TileData& city)
+{
+    std::vector<const TileData*> tiles = FindFreeTiles(gameState, player, city, 1, false);
+    std::vector<const TileData*> chosen;
+    for (const bool isWater : {false, true})
+        std::copy_if(tiles.begin(), tiles.end(), std::back_inserter(chosen),
+                     [isWater](const TileData* tile) { return tile->IsWater() == isWater; });
+    return chosen;
+}
+
+/// The best first. Since NAVAL_1, the city itself is free when its defender falls.
+static std::vector<const TileData*> ChooseTiles(const GameState& gameState, const PlayerState& player, const TileData& city,
+                                                bool isDefenderStanding)
+{
+    if (gameState.Version < VersionManager::DIPLOMACY_VERSION_2) return ChooseTilesV79(gameState, player, city);
+    const bool countsFallen = gameState.Version >= VersionManager::NAVAL_1;
+    const bool includeCity = gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 && !countsFallen;
+    std::vector<const TileData*> tiles = FindFreeTiles(gameState, player, city, city.improvement->borderSize, includeCity);
+    std::erase_if(tiles, [&](const TileData* tile) { return tile->rulingCityCoordinates != city.coordinates; });
+    if (countsFallen && !isDefenderStanding) tiles.push_back(&city);
+    return SortByRating(gameState, player, std::move(tiles));
+}
+
+static void TrainRebels(GameState& gameState, const PlayerState& player, const TileData& city, int32_t count,
+                        std::vector<const TileData*> tiles)
+{
+    const GameLogicData& data = gameState.GetGameLogicData();
+    const UnitData* rebel = data.TryGetData(UnitData::Type::Dagger);
+    if (!rebel) return;
+    tiles.resize(std::min<size_t>(tiles.size(), std::max(count, 0)));
+    if (gameState.Version >= VersionManager::NAVAL_1) {
+        rebel = data.GetOverride(rebel, data.TryGetData(player.tribe));
+        std::reverse(tiles.begin(), tiles.end()); // what is pushed last runs first
+    }
+    for (const TileData* tile : tiles)
+        PushAction<TrainAction>(gameState, player.Id, rebel->type(), tile->coordinates, 0, city.coordinates);
+}
+
+/// Before DIPLOMACY_VERSION_5 nobody was robbed of stars or hurt.
+static void RebelV82(GameState& gameState, const PlayerState& player, TileData& city)
+{
+    const bool isFirst = gameState.Version < VersionManager::DIPLOMACY_VERSION_2;
+    const int32_t level = ActionUtils::UpdateImprovementLevel(gameState, player.Id, city);
+    if (!isFirst) city.improvement->AddEffect(ImprovementEffect::robbed);
+    TrainRebels(gameState, player, city, std::min(level, isFirst ? 4 : 5), ChooseTiles(gameState, player, city, true));
+}
+
+void InfiltrationRewardAction::Execute(GameState& gameState)
+{
+    constexpr int32_t MOST_REBELS = 5;
+    TileData* city = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    const PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    if (!city || !city->improvement || !player) return;
+    if (gameState.Version < VersionManager::DIPLOMACY_VERSION_5) {
+        if (Reward == CityReward::Rebellion) RebelV82(gameState, *player, *city);
+        return;
+    }
+
+    const int32_t count = std::min<int32_t>(city->improvement->level, MOST_REBELS);
+    PushAction<IncreaseCurrencyAction>(gameState, PlayerId, Coordinates,
+                                       TileDataExtensions::CalculateRawProduction(*city, gameState), 10);
+    city->improvement->AddEffect(ImprovementEffect::robbed);
+
+    // Before NAVAL_1 the attacker was on the side of the defender: it did no harm, and came before the rebels.
+    const bool isRealAttack = gameState.Version >= VersionManager::NAVAL_1;
+    const bool hasDefender = static_cast<bool>(city->unit);
+    int32_t damage = 0;
+    if (hasDefender) {
+        const uint8_t side = isRealAttack ? PlayerId : city->unit->owner;
+        const Held<UnitState> attacker = UnitDataExtensions::GetInfiltrationAttackUnitState(Coordinates, side, gameState);
+        damage = BattleHelpers::GetBattleResults(gameState, *attacker, *city->unit, true).attackDamage;
+    }
+    const bool isDefenderStanding = hasDefender && damage < city->unit->health;
+    const auto attack = [&] {
+        const bool comesFromNowhere = gameState.Version >= VersionManager::REFACTOR_VERSION;
+        const WorldCoordinates origin = comesFromNowhere ? WorldCoordinates::NULL_COORDINATES : Coordinates;
+        if (hasDefender) ActionUtils::PerformAttack(gameState, PlayerId, origin, Coordinates, damage);
+    };
+
+    if (!isRealAttack) attack();
+    TrainRebels(gameState, *player, *city, count, ChooseTiles(gameState, *player, *city, isDefenderStanding));
+    if (isRealAttack) attack();
+}
 
 std::string InfiltrationRewardAction::ToString() const
 {

@@ -1,8 +1,13 @@
 #include "logic/rules/city/ModifyProductionAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void ModifyProductionAction::Execute(GameState&) { throw NotBuilt("ModifyProductionAction::Execute"); }
+void ModifyProductionAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Source);
+    if (tile && tile->improvement) tile->improvement->production = static_cast<uint16_t>(tile->improvement->production + Amount);
+}
 
 std::string ModifyProductionAction::ToString() const
 {

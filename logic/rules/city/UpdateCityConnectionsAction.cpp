@@ -1,8 +1,13 @@
 #include "logic/rules/city/UpdateCityConnectionsAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/model/GameState.h"
 
-void UpdateCityConnectionsAction::Execute(GameState&) { throw NotBuilt("UpdateCityConnectionsAction::Execute"); }
+void UpdateCityConnectionsAction::Execute(GameState& gameState)
+{
+    for (const uint8_t id : playersToUpdate)
+        if (const PlayerState* player = gameState.TryGetPlayer(id)) ActionUtils::UpdateCityConnections(gameState, *player);
+}
 
 std::string UpdateCityConnectionsAction::ToString() const
 {

@@ -1,5 +1,12 @@
 #include "logic/rules/city/UpdateRoutesAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void UpdateRoutesAction::Execute(GameState&) { throw NotBuilt("UpdateRoutesAction::Execute"); }
+void UpdateRoutesAction::Execute(GameState& gameState)
+{
+    std::vector<TileData*> changed;
+    MapDataExtensions::UpdateRoutes(gameState, changed);
+    newRoutePathTiles.clear();
+    for (const TileData* tile : changed) newRoutePathTiles.push_back(tile->coordinates);
+}

@@ -1,5 +1,22 @@
 #include "logic/rules/tile/BreakIceAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void BreakIceAction::Execute(GameState&) { throw NotBuilt("BreakIceAction::Execute"); }
+void BreakIceAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!tile) return;
+    if (gameState.Version >= VersionManager::SUMMER24_BUG_CLEANUP &&
+        ActionUtils::ActionIsBlockedByInvisibleUnit(gameState, tile, PlayerId, true, true))
+        return;
+
+    const bool looksFirst = gameState.Version >= VersionManager::NAVAL_1;
+    if (!looksFirst || tile->HasBreakableIce(gameState, PlayerId)) {
+        if (tile->altitude == -1) tile->terrain = TerrainData::Type::Water;
+        if (tile->altitude == -2) tile->terrain = TerrainData::Type::Ocean;
+    }
+    ActionUtils::CheckIceBankLevels(gameState);
+    if (looksFirst) MapDataExtensions::GenerateShoreLines(gameState.Map);
+}

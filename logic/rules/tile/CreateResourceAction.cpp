@@ -1,8 +1,16 @@
 #include "logic/rules/tile/CreateResourceAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void CreateResourceAction::Execute(GameState&) { throw NotBuilt("CreateResourceAction::Execute"); }
+void CreateResourceAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!tile) return;
+    tile->resource.emplace(Type);
+    ActionUtils::CheckSurroundingArea(gameState, PlayerId, *tile);
+}
 
 std::string CreateResourceAction::ToString() const
 {

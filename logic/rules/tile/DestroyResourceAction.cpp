@@ -1,5 +1,17 @@
 #include "logic/rules/tile/DestroyResourceAction.h"
 
-#include "logic/NotBuilt.h"
+#include "base/Log.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void DestroyResourceAction::Execute(GameState&) { throw NotBuilt("DestroyResourceAction::Execute"); }
+void DestroyResourceAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!tile || !tile->resource) {
+        Log::Verbose("Uh-oh, trying to remove resource that was already removed");
+        return;
+    }
+    ActionUtils::CheckSurroundingArea(gameState, PlayerId, *tile); // what this pushes finds the resource gone
+    tile->resource = nullptr;
+}

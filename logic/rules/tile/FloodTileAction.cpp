@@ -1,9 +1,29 @@
 #include "logic/rules/tile/FloodTileAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/city/UpdateCityConnectionsAction.h"
+#include "logic/rules/city/UpdateRoutesAction.h"
 
-bool FloodTileAction::IsValid(const GameState&) const { throw NotBuilt("FloodTileAction::IsValid"); }
+bool FloodTileAction::IsValid(const GameState& gameState) const
+{
+    const TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    return tile && tile->isFloodable();
+}
 
-void FloodTileAction::Execute(GameState&) { throw NotBuilt("FloodTileAction::Execute"); }
+void FloodTileAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    const PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    if (!tile || !player) return;
+    tile->Flood(*player);
+    AddSubAction<UpdateRoutesAction>(PlayerId);
+    AddSubAction<UpdateCityConnectionsAction>(PlayerId, std::vector<uint8_t>{PlayerId});
+    if (tile->unit && PlayerExtensions::HasAbility(*player, PlayerAbility::Type::Bubble, gameState))
+        ActionUtils::CheckBubbleStep(*tile, *tile->unit, gameState);
+    CommitSubActionsToStack(gameState.ActionStack);
+}
 
 std::string FloodTileAction::ToString() const { return Text("{0} (PlayerId: {1}, Coordinates: {2})", Coordinates); }
