@@ -72,11 +72,11 @@ public:
     void Push(int32_t index, float expectedCost)
     {
         entries.push_back({expectedCost, order++, index});
-        std::push_heap(entries.begin(), entries.end(), ComesLater);
+        std::push_heap(entries.begin(), entries.end());
     }
     int32_t Pop()
     {
-        std::pop_heap(entries.begin(), entries.end(), ComesLater);
+        std::pop_heap(entries.begin(), entries.end());
         const int32_t index = entries.back().index;
         entries.pop_back();
         return index;
@@ -88,11 +88,13 @@ private:
         float expectedCost;
         uint32_t order;
         int32_t index;
+
+        /// The lesser one comes later.
+        bool operator<(const Entry& other) const
+        {
+            return expectedCost != other.expectedCost ? expectedCost > other.expectedCost : order > other.order;
+        }
     };
-    static bool ComesLater(const Entry& a, const Entry& b)
-    {
-        return a.expectedCost != b.expectedCost ? a.expectedCost > b.expectedCost : a.order > b.order;
-    }
 
     std::vector<Entry> entries;
     uint32_t order = 0;
