@@ -3,7 +3,7 @@
 #include "base/Sort.h"
 
 #include <benchmark/benchmark.h>
-#include <chrono>
+#include <ctime>
 #include <vector>
 
 /// The measure of speed in this house: one sort of 100,000 fixed numbers on the same machine in the same run. A limit in such sorts
@@ -12,12 +12,18 @@
 ///     static void CopyMatch(benchmark::State& state) { MeasureInSorts(state, 0.2, [&] { match.Copy(); }); }
 ///     BENCHMARK(CopyMatch);
 ///
-/// prints next to the time how many sorts it takes, the limit, and OK (1) or not (0).
+/// prints next to the time how many sorts it takes, the limit, which part of the limit that is, and OK (1) or not (0).
+/// Of this thread's own work: what others do on the machine meanwhile does not count.
 inline double MeasureSeconds(const auto& work)
 {
-    const auto start = std::chrono::steady_clock::now();
+    const auto now = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    };
+    const double start = now();
     work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return now() - start;
 }
 
 /// The best of several: what the machine can do when nobody disturbs it.
@@ -41,5 +47,6 @@ inline void MeasureInSorts(benchmark::State& state, double limit, const auto& wo
     for (auto _ : state) best = std::min(best, MeasureSeconds(work));
     state.counters["sorts"] = best / SortSeconds();
     state.counters["limit"] = limit;
+    state.counters["part"] = best / (limit * SortSeconds());
     state.counters["ok"] = best <= limit * SortSeconds();
 }
