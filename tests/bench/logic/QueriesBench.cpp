@@ -58,3 +58,37 @@ static void UpdateRoutes(benchmark::State& state)
     });
 }
 BENCHMARK(UpdateRoutes)->Unit(benchmark::kMicrosecond);
+
+/// What is asked of one unit about another. It costs the same on the largest map as on the smallest.
+static void AskOneUnit(benchmark::State& state)
+{
+    const auto makeMatch = [](int32_t size) {
+        std::string row;
+        for (int32_t x = 0; x < size; ++x) row += "f ";
+        std::vector<std::string> rows(size, row);
+        rows.back() = "f1/city+archer f2/city+warrior " + row.substr(4);
+        return TestMatch(rows);
+    };
+    const TestMatch small = makeMatch(11), large = makeMatch(30);
+    const auto ask = [](const TestMatch& match) {
+        const TileData &here = match.Map.tiles[0], &there = match.Map.tiles[1];
+        const PlayerState& player = *match.TryGetPlayer(1);
+        for (int32_t i = 0; i < 1000; ++i) {
+            benchmark::DoNotOptimize(UnitDataExtensions::GetAttackOptions(*here.unit, match, 2));
+            benchmark::DoNotOptimize(UnitDataExtensions::GetDefence(*there.unit, match));
+            benchmark::DoNotOptimize(UnitDataExtensions::GetMaxHealth(*there.unit, match));
+            benchmark::DoNotOptimize(UnitDataExtensions::CanCapture(*here.unit, match, there, false, false));
+            benchmark::DoNotOptimize(there.unit->HasActivePeaceTreaty(match, player));
+            benchmark::DoNotOptimize(there.GetUnit(match, player.Id));
+        }
+    };
+    double bestSmall = 1e9, bestLarge = 1e9;
+    for (auto _ : state) {
+        bestSmall = std::min(bestSmall, MeasureSeconds([&] { ask(small); }));
+        bestLarge = std::min(bestLarge, MeasureSeconds([&] { ask(large); }));
+    }
+    state.counters["large/small"] = bestLarge / bestSmall;
+    state.counters["limit"] = 1.2;
+    state.counters["ok"] = bestLarge <= 1.2 * bestSmall;
+}
+BENCHMARK(AskOneUnit)->Unit(benchmark::kMicrosecond);

@@ -1,9 +1,14 @@
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/engine/ResourceDataUtils.h"
+#include "logic/engine/TileDataExtensions.h"
 #include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/ArrayExtensions.h"
 #include "tests/logic/queries/Places.h"
 #include "tests/logic/queries/PlainSearch.h"
+#include "tests/support/FullMatch.h"
 
-// The quick search must go exactly where the plain one goes, whatever lies on the map.
+// Matches in which anything may stand anywhere.
 
 namespace {
 
@@ -79,7 +84,8 @@ std::string Draw(const GameState& state, const Places& found, const Places& expe
     return picture;
 }
 
-TEST(RandomSearch, GoesWhereThePlainOneGoes)
+/// The quick search must go exactly where the plain one goes.
+TEST(RandomMatch, IsSearchedAsPlainly)
 {
     constexpr int32_t SEARCHES = 10000;
     int32_t searches = 0, paths = 0;
@@ -122,6 +128,94 @@ TEST(RandomSearch, GoesWhereThePlainOneGoes)
         }
     }
     EXPECT_GT(paths, SEARCHES / 4) << "most searches find nothing";
+}
+
+/// The answers to whatever can be asked, each behind its question.
+std::vector<std::string> AskEverything(const GameState& state)
+{
+    const GameLogicData& data = state.GetGameLogicData();
+    std::vector<std::string> answers;
+    const auto note = [&](const char* question, const auto& subject, const auto& answer) {
+        answers.push_back(Format("{0} {1}: {2}", question, subject, answer));
+    };
+    const auto noteAll = [&](const char* question, const auto& subject, const auto& list) {
+        for (const auto& entry : list) note(question, subject, entry);
+    };
+    for (const PlayerState& player : state.PlayerStates) {
+        const uint8_t id = player.Id;
+        note("alive", id, PlayerExtensions::IsAlive(player, state));
+        note("active", id, PlayerExtensions::AnyUnitCanPerformAction(player, state));
+        note("income", id, ResourceDataUtils::CalculateIncomeFor(state, id));
+        note("score", id, PlayerExtensions::GetScore(player, state).TotalScoreIncludingBonus());
+        note("rating", id, PlayerExtensions::GetRating(player, state, true).averageRating);
+        note("allies", id, PlayerDiplomacyExtensions::GetAllyCount(player, state));
+        noteAll("guest", id, PlayerDiplomacyExtensions::GetEmbassiesInCapitalOf(player, state));
+        std::vector<const TileData*> connected;
+        MapDataExtensions::FindConnectedCities(state, id, connected);
+        for (const TileData* city : connected) note("connected", id, city->coordinates);
+        for (const PlayerState& other : state.PlayerStates) {
+            note("aggression", id, PlayerExtensions::GetAggression(player, other.Id, state));
+            note("war", id, PlayerDiplomacyExtensions::HasWarWith(player, other, state));
+        }
+        for (const auto& [type, tech] : data.AllTechData()) note("price", id, data.GetTechPrice(&tech, &player, state));
+        for (const TileData& tile : state.Map.tiles) {
+            note("freezable", tile.coordinates, tile.IsFreezable(state, player, false));
+            note("ice", tile.coordinates, tile.HasBreakableIce(state, id));
+            note("destroy", tile.coordinates, tile.CanDestroy(state, player));
+            note("reach", tile.coordinates, tile.CanBeReachedByPlayer(state, player, state.Map));
+            note("unit", tile.coordinates, tile.GetUnit(state, id) != nullptr);
+            note("resource", tile.coordinates, tile.GetResource(state, id) != nullptr);
+            note("potential", tile.coordinates, MapDataExtensions::GetCityPotential(state, tile, player));
+            for (const auto& [type, improvement] : data.AllImprovementData())
+                note("build", tile.coordinates, data.CanBuild(state, tile, &player, &improvement));
+        }
+    }
+    for (const TileData& tile : state.Map.tiles) {
+        note("work", tile.coordinates, TileDataExtensions::CalculateWork(tile, state));
+        note("growth", tile.coordinates, tile.CanCityBeUpgraded(state));
+        if (!tile.unit) continue;
+        const UnitState& unit = *tile.unit;
+        note("defence", unit, UnitDataExtensions::GetDefence(unit, state));
+        note("health", unit, UnitDataExtensions::GetMaxHealth(unit, state));
+        note("action", unit, UnitDataExtensions::CanPerformAnyAction(unit, state));
+        noteAll("target", unit, UnitDataExtensions::GetAttackOptions(unit, state, 2));
+        noteAll("move", unit, UnitDataExtensions::GetMovementOptions(unit, state, 3));
+    }
+    const PlayerState* winner = nullptr;
+    note("decided", state.CurrentTurn, state.TryGetWinner(winner));
+    note("leader", state.CurrentTurn, winner->Id);
+    return answers;
+}
+
+/// What questions may leave behind: records that say nothing.
+void ForgetNothings(GameState& state)
+{
+    for (PlayerState& player : state.PlayerStates) {
+        decltype(player.relations) relations;
+        decltype(player.aggressions) aggressions;
+        for (const auto& [id, relation] : player.relations)
+            if (!HaveEqualFields(relation, DiplomacyRelation())) relations[id] = relation;
+        for (const auto& [id, aggression] : player.aggressions)
+            if (aggression != 0) aggressions[id] = aggression;
+        player.relations = relations, player.aggressions = aggressions;
+    }
+}
+
+TEST(RandomMatch, AnswersTheSameAgain)
+{
+    const auto check = [](GameState match) {
+        GameState before = match.Copy();
+        const std::vector<std::string> answers = AskEverything(match);
+        EXPECT_EQ(AskEverything(match), answers);
+        EXPECT_EQ(AskEverything(match.Copy()), answers);
+        ForgetNothings(match), ForgetNothings(before);
+        for (const Difference& difference : FindDifferences(before, match)) ADD_FAILURE() << difference.ToString();
+    };
+    check(MakeFullMatch());
+    for (int32_t seed = 1; seed <= 12; ++seed) {
+        Dice dice(seed);
+        check(MakeRandomMatch(dice).Copy()); // without what its version could not have
+    }
 }
 
 } // namespace

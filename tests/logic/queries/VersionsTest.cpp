@@ -1,3 +1,4 @@
+#include "logic/engine/PathFinder.h"
 #include "logic/engine/PlayerExtensions.h"
 #include "logic/engine/TileDataExtensions.h"
 #include "logic/engine/UnitDataExtensions.h"
@@ -37,6 +38,18 @@ void SetRelation(TestMatch& match, uint8_t player, uint8_t other, DiplomacyRelat
 void MakePeace(TestMatch& match) { SetRelation(match, 1, 2, DiplomacyRelationState::Peace); }
 void BreakPeace(TestMatch& match) { SetRelation(match, 1, 2, DiplomacyRelationState::BrokenPeace); }
 void Hide(TestMatch& match, int32_t x) { match.Tile(x, 0).unit->AddEffect(UnitEffect::Invisible); }
+
+/// One step to the east.
+int32_t CanStep(TestMatch& match)
+{
+    return PathFinder::IsTileAccessible(match.Tile(1, 0), match.Tile(0, 0),
+                                        PathFinderSettings::CreateForUnit(*match.Tile(0, 0).unit, match));
+}
+int32_t CostOfStep(TestMatch& match)
+{
+    return match.Tile(1, 0).GetMovementCost(match.Map, match.Tile(0, 0),
+                                            PathFinderSettings::CreateForUnit(*match.Tile(0, 0).unit, match));
+}
 
 using enum ImprovementData::Type;
 
@@ -98,7 +111,7 @@ const VersionCase CASES[]{
      },
      false,
      true},
-    {"CanBuildMarket",
+    {"CanBuildARoad",
      99,
      {"f1 f"},
      [](TestMatch& match) { // a road needs no Freelance before
@@ -179,6 +192,43 @@ const VersionCase CASES[]{
      [](TestMatch& match) { return TileDataExtensions::HasEmbarkImprovement(match.Tile(0, 0), match); },
      false,
      true},
+    {"TradeRoutes",
+     60,
+     {"w1/port w2 w1/port"},
+     [](TestMatch& match) {
+         MakePeace(match);
+         match.Player(1).availableTech.push_back(TechData::Type::Fishing);
+         std::vector<TileData*> routes;
+         MapDataExtensions::UpdateRoutes(match, routes);
+         return int32_t(routes.size());
+     },
+     0,
+     3},
+    {"EnterAPort",
+     99,
+     {"f1+warrior w2/port"},
+     [](TestMatch& match) {
+         MakePeace(match);
+         match.Player(1).availableTech.push_back(TechData::Type::Fishing);
+         return CanStep(match);
+     },
+     false,
+     true},
+    {"PassAnEnemyInvisibly",
+     83,
+     {"f1+warrior f2+warrior"},
+     [](TestMatch& match) {
+         Hide(match, 0);
+         return CanStep(match);
+     },
+     true,
+     false},
+    {"PassAnEnemyWithHide", 83, {"f1+cloak f2+warrior"}, CanStep, false, true},
+    {"CostOfAPort", 84, {"w1+warrior w1/port"}, CostOfStep, 10, 1000},
+    {"CostOfAPort", 95, {"f1+warrior f1/port"}, CostOfStep, 1000, 10},
+    {"CostOfAPort", 105, {"f1+warrior w1/port"}, CostOfStep, 1000, 10}, // nobody can board without the technology
+    {"CostForASwimmer", 105, {"w1+amphibian f1"}, CostOfStep, 20, 30},
+    {"CostForASwimmerOnARoad", 99, {"w1/bridge+amphibian w1/bridge"}, CostOfStep, 5, 10},
 };
 
 INSTANTIATE_TEST_SUITE_P(Questions, Versions, testing::ValuesIn(CASES), NameOf);
