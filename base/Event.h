@@ -49,10 +49,15 @@ public:
 
     void Raise(A... arguments) const
     {
+        RaiseThrough([](const auto& call) { call(); }, std::forward<A>(arguments)...);
+    }
+    /// For raisers who must reach everybody: the guard makes each call and catches what it throws.
+    template<class G> void RaiseThrough(const G& guard, A... arguments) const
+    {
         const std::shared_ptr<const List> snapshot = handlers.load();
         if (!snapshot) return;
         for (const auto& handler : *snapshot)
-            if (handler->IsThere()) handler->Call(arguments...);
+            if (handler->IsThere()) guard([&] { handler->Call(arguments...); });
     }
 
     bool HasHandlers() const

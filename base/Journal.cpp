@@ -18,11 +18,15 @@ void Print(const Journal::Entry& entry)
 
 void Raise(const Event<const Journal::Entry&>& event, const Journal::Entry& entry)
 {
-    try {
-        event.Raise(entry);
-    } catch (const std::exception& exception) { // written to the journal it would come back for ever
-        Print({Journal::Kind::Exception, exception.what(), {}});
-    }
+    event.RaiseThrough(
+        [](const auto& call) {
+            try {
+                call();
+            } catch (const std::exception& exception) { // written to the journal it would come back for ever
+                Print({Journal::Kind::Exception, exception.what(), {}});
+            }
+        },
+        entry);
 }
 
 std::string NameOf(const std::exception& exception)

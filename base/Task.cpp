@@ -58,13 +58,13 @@ void TaskState::Check()
     std::rethrow_exception(error);
 }
 
-void TaskState::Tell(const std::vector<Alarm>& told, bool atOnce)
+void TaskState::Tell(std::vector<Alarm>& told, bool atOnce)
 {
-    for (const Alarm& alarm : told)
+    for (Alarm& alarm : told)
         if (atOnce && alarm.IsOfThisThread())
             alarm.Ring();
         else
-            alarm.RingLater();
+            std::move(alarm).RingLater();
 }
 
 void TaskState::Start(std::coroutine_handle<> frame, Owner* owner, bool whileOn)

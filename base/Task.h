@@ -71,7 +71,7 @@ private:
     template<class S> friend class Held;
     template<class T, class Handle, bool> friend class TaskPromise;
 
-    static void Tell(const std::vector<Alarm>& told, bool atOnce);
+    static void Tell(std::vector<Alarm>& told, bool atOnce);
     void Start(std::coroutine_handle<> frame, Owner* owner, bool whileOn);
     void Continue();
     void OnOwnerGone() override { Stop(); }
@@ -127,10 +127,11 @@ public:
     {
         if (!state->IsDone() && state->waits == wait) state->Continue();
     }
-    /// Goes on with it when its thread runs its loop; from every thread.
-    void RingLater() const
+    /// Goes on with it when its thread runs its loop; from every thread, which keeps nothing of it.
+    void RingLater() &&
     {
-        state->loop->Post([alarm = *this] { alarm.Ring(); });
+        const std::shared_ptr<Loop> loop = state->loop;
+        loop->Post([alarm = std::move(*this)] { alarm.Ring(); });
     }
     bool IsOfThisThread() const { return state->loop == Loop::CurrentShared(); }
 

@@ -47,9 +47,10 @@ Object& Stage::Root()
     return *root;
 }
 
+/// Whoever fails does not keep the others from hearing it.
 template<class E, class... A> static void Raise(const E& event, A&&... arguments)
 {
-    Journal::Guard([&] { event.Raise(std::forward<A>(arguments)...); });
+    event.RaiseThrough([](const auto& call) { Journal::Guard(call); }, std::forward<A>(arguments)...);
 }
 
 void Stage::LayOut()
