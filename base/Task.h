@@ -24,8 +24,9 @@
 /// - A task of an Owner (a member function, or a function whose first parameter is one) ends with it, at the line where it waits:
 ///   tokens and guards among its locals let go. So does a task that is stopped. Who waits for it gets Cancelled.
 /// - What a task throws goes to those who wait for it. If nobody ever does, the Journal gets it as an Error.
-/// - A lambda with captures is never a coroutine: its captures are gone before the second half runs. Nor is it written between
-///   co_await and the end of that line, if it captures more than numbers and pointers: GCC 12 frees its captures twice.
+/// - A lambda with captures is never a coroutine: its captures are gone before the second half runs.
+/// - Nothing that owns something is made by braces in one expression with co_await, neither a lambda with captures nor a record:
+///   GCC 12 destroys it twice. AwaitedTemporariesTest looks for that; a line of its own before the co_await is the way out.
 /// - Tasks belong to the thread on which they were started. From others, only a Promise may be set.
 class Cancelled : public std::exception {
 public:

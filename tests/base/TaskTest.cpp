@@ -186,10 +186,11 @@ TEST_F(TaskTest, GivesTheWorkersResultsHereAndInTheOrderOfTheJobs)
     std::vector<int> results;
     for (int i = 0; i < 20; ++i) {
         [](int i, std::vector<int>& results, std::thread::id here) -> Task<> {
-            const auto number = co_await OnWorker([i] {
+            const auto work = OnWorker([i] {
                 std::this_thread::sleep_for(std::chrono::microseconds((20 - i) * 20));
                 return std::make_unique<int>(i);
             });
+            const auto number = co_await work;
             EXPECT_EQ(std::this_thread::get_id(), here);
             results.push_back(*number);
         }(i, results, here);
