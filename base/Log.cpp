@@ -1,11 +1,17 @@
 #include "base/Log.h"
 
+#include <algorithm>
 #include <cstdio>
 
 std::vector<Logger*>& Log::Loggers()
 {
     static std::vector<Logger*> loggers;
     return loggers;
+}
+
+bool Log::IsWritten(Logger::LoggingLevel level)
+{
+    return std::any_of(Loggers().begin(), Loggers().end(), [&](const Logger* logger) { return level <= logger->LogLevel; });
 }
 
 void Log::Exception(const std::exception& exception)

@@ -30,6 +30,8 @@ public:
     static void AddLogger(Logger& logger) { Loggers().push_back(&logger); }
     static void RemoveLogger(Logger& logger) { std::erase(Loggers(), &logger); }
     static bool HasLogger() { return !Loggers().empty(); }
+    /// Somebody writes messages of that level: worth asking before taking the time of something.
+    static bool IsWritten(Logger::LoggingLevel level);
     static std::vector<Logger*>& Loggers();
 
     template<class... A> static void Spam(std::string_view format, const A&... a) { Send(&Logger::LogSpam, format, a...); }

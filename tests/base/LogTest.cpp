@@ -10,8 +10,13 @@ ENUMERATION(OtherCraft, uint16_t, None = 0, Warrior = 2);
 TEST(Log, ReachesEveryLoggerThatWantsIt)
 {
     EXPECT_FALSE(Log::HasLogger());
+    EXPECT_FALSE(Log::IsWritten(Logger::LoggingLevel::Exception));
     Log::Error("Nobody listens to {0}");
-    LogRecorder all, few(Logger::LoggingLevel::Warning);
+    LogRecorder few(Logger::LoggingLevel::Warning);
+    EXPECT_TRUE(Log::IsWritten(Logger::LoggingLevel::Warning));
+    EXPECT_FALSE(Log::IsWritten(Logger::LoggingLevel::Spam));
+    LogRecorder all;
+    EXPECT_TRUE(Log::IsWritten(Logger::LoggingLevel::Spam));
     int asked = 0;
     const auto costly = [&] { return ++asked; };
     Log::Spam("{0} steps", costly);
