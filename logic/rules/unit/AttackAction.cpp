@@ -1,8 +1,8 @@
 #include "logic/rules/unit/AttackAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
 
-void AttackAction::Execute(GameState&) { throw NotBuilt("AttackAction::Execute"); }
+void AttackAction::Execute(GameState& gameState) { ActionUtils::PerformAttack(gameState, PlayerId, Origin, Target, Damage); }
 
 std::string AttackAction::ToString() const
 {

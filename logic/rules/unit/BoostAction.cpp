@@ -1,5 +1,10 @@
 #include "logic/rules/unit/BoostAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void BoostAction::Execute(GameState&) { throw NotBuilt("BoostAction::Execute"); }
+void BoostAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (tile && tile->unit) tile->unit->AddEffect(UnitEffect::Boosted);
+}

@@ -1,5 +1,14 @@
 #include "logic/rules/unit/BoostOthersAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/unit/BoostAction.h"
 
-void BoostOthersAction::Execute(GameState&) { throw NotBuilt("BoostOthersAction::Execute"); }
+void BoostOthersAction::Execute(GameState& gameState)
+{
+    const TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!tile || !tile->unit) return;
+    for (const WorldCoordinates neighbor : UnitDataExtensions::GetBoostOptions(*tile->unit, gameState))
+        PushAction<BoostAction>(gameState, PlayerId, neighbor);
+}

@@ -1,7 +1,42 @@
 #include "logic/rules/unit/EatAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/IncreaseScoreAction.h"
+#include "logic/engine/PathFinder.h"
+#include "logic/engine/ScoreSheet.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void EatAction::Execute(GameState&) { throw NotBuilt("EatAction::Execute"); }
+/// The place for the new part: as far behind the unit as can be.
+static TileData* FindTileBehind(GameState& gameState, const UnitState& unit)
+{
+    const auto back = static_cast<int32_t>(GridDirections::Opposite(unit.direction));
+    for (const int32_t turn : {0, -1, 1, -2, 2, -3, 3, -4}) {
+        const WorldCoordinates step = GridDirections::ToCoordinates(GridDirections::FromNumber(back + turn));
+        TileData* tile = MapDataExtensions::GetTile(gameState.Map, unit.coordinates + step);
+        if (tile && !tile->unit && !PathFinder::GetPath(gameState, unit.coordinates, tile->coordinates, 1, unit).empty())
+            return tile;
+    }
+    return nullptr;
+}
+
+void EatAction::Execute(GameState& gameState)
+{
+    UnitState* eater = gameState.TryGetUnit(Eater);
+    PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    const UnitData* segmentData = gameState.GetGameLogicData().TryGetData(UnitData::Type::Segment);
+    TileData* tile = eater && player && segmentData ? FindTileBehind(gameState, *eater) : nullptr;
+    if (!tile) return;
+
+    Coordinates = tile->coordinates;
+    const Held<UnitState> segment = ActionUtils::TrainUnit(gameState, *player, *tile, *segmentData);
+    tile->unit->leader = eater->id;
+    eater->follower = segment->id;
+    ActionUtils::ExploreFromTile(gameState, *player, *tile, UnitDataExtensions::GetSightRange(*segmentData), true);
+    ActionUtils::CheckSurroundingArea(gameState, PlayerId, *tile);
+    PushAction<IncreaseScoreAction>(gameState, PlayerId, ScoreSheet::GetUnitScore(*segment, gameState), Coordinates, 0);
+}
 
 std::string EatAction::ToString() const { return Text("{0} (PlayerId: {1}, Type: {2}, Coordinates: {3})", Eater, Coordinates); }

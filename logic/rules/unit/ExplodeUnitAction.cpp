@@ -1,5 +1,50 @@
 #include "logic/rules/unit/ExplodeUnitAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/BattleHelpers.h"
+#include "logic/engine/DecreaseScoreAction.h"
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/engine/ScoreSheet.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/unit/AttackAction.h"
+#include "logic/rules/unit/PoisonUnitAction.h"
 
-void ExplodeUnitAction::Execute(GameState&) { throw NotBuilt("ExplodeUnitAction::Execute"); }
+static void HitNeighbor(GameState& gameState, PlayerState& player, const UnitState& bomb, const TileData& tile)
+{
+    const UnitState& victim = *tile.unit;
+    int32_t damage = BattleHelpers::GetBattleResults(gameState, bomb, victim, true).attackDamage;
+    if (gameState.Version >= VersionManager::DIPLOMACY_VERSION_5) damage /= 2;
+    if (damage < victim.health) PushAction<PoisonUnitAction>(gameState, player.Id, tile.coordinates, tile.coordinates);
+    PushAction<AttackAction>(gameState, player.Id, tile.coordinates, tile.coordinates, damage, false,
+                             AttackAction::AnimationType::Splash, 100);
+    if (PlayerState* owner = gameState.TryGetPlayer(victim.owner))
+        PlayerExtensions::ModifyAggressionsFromAttack(player, *owner, tile, gameState);
+    PlayerDiplomacyExtensions::ModifyDiplomacyRelationsFromAttack(player, victim.owner, gameState);
+    if (TaskBase* pacifist = GameState::TryGetTask(player, TaskData::Type::Pacifist)) pacifist->Reset();
+}
+
+void ExplodeUnitAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    if (!tile || !tile->unit || !player) return;
+    HomeCoordinates = tile->unit->home;
+    const bool isShip = UnitDataExtensions::IsVehicle(tile->unit->GetUnitData());
+    const Held<UnitState> bomb = isShip ? tile->unit->passengerUnit : tile->unit;
+    if (!bomb) return;
+
+    if (const UnitState* follower = bomb->HasFollower() ? gameState.TryGetUnit(bomb->follower) : nullptr)
+        PushAction<ExplodeUnitAction>(gameState, PlayerId, follower->coordinates);
+    if (UnitState* leader = bomb->HasLeader() ? gameState.TryGetUnit(bomb->leader) : nullptr) leader->follower = 0;
+
+    const bool hasEarlySpores = gameState.Version < VersionManager::REFACTOR_VERSION; // pushed last, there before the hits
+    if (!hasEarlySpores) ActionUtils::SpawnSporeResource(gameState, *tile);
+    for (const TileData* near : MapDataExtensions::GetAreaSorted(gameState.Map, Coordinates, 1, true, true))
+        if (near->unit && !near->unit->HasActivePeaceTreaty(gameState, *player)) HitNeighbor(gameState, *player, *bomb, *near);
+    if (bomb->owner == PlayerId) PushAction<DecreaseScoreAction>(gameState, PlayerId, ScoreSheet::GetUnitScore(*bomb, gameState));
+    if (hasEarlySpores) ActionUtils::SpawnSporeResource(gameState, *tile);
+    tile->unit = nullptr;
+}

@@ -1,8 +1,30 @@
 #include "logic/rules/unit/FreezeUnitAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void FreezeUnitAction::Execute(GameState&) { throw NotBuilt("FreezeUnitAction::Execute"); }
+void FreezeUnitAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Target);
+    PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    PlayerState* owner = tile && tile->unit ? gameState.TryGetPlayer(tile->unit->owner) : nullptr;
+    if (!player || !owner) return;
+
+    PlayerExtensions::ModifyAggressionsFromAttack(*player, *owner, *tile, gameState);
+    PlayerDiplomacyExtensions::ModifyDiplomacyRelationsFromAttack(*player, owner->Id, gameState);
+    if (Origin != WorldCoordinates::NULL_COORDINATES) ActionUtils::PerformAttack(gameState, PlayerId, Origin, Target, Damage);
+    UnitState& unit = *tile->unit; // if it dies of the hit, it does so later
+    unit.moved = unit.attacked = true;
+    unit.AddEffect(UnitEffect::Frozen);
+
+    if (gameState.Version < VersionManager::DIPLOMACY_VERSION_4) return;
+    if (TaskBase* pacifist = GameState::TryGetTask(*player, TaskData::Type::Pacifist)) pacifist->Reset();
+    if (UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Tentacles)) ActionUtils::UpdateTentacles(gameState);
+}
 
 std::string FreezeUnitAction::ToString() const
 {

@@ -1,8 +1,28 @@
 #include "logic/rules/unit/HealAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void HealAction::Execute(GameState&) { throw NotBuilt("HealAction::Execute"); }
+void HealAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!tile || !tile->unit) return;
+    UnitState& unit = *tile->unit;
+    if (unit.HasEffect(UnitEffect::Poisoned)) {
+        HealAmount = 0;
+        unit.RemoveEffect(UnitEffect::Poisoned);
+        if (unit.passengerUnit && gameState.Version >= VersionManager::SKIN_PACK_4_VERSION)
+            unit.passengerUnit->RemoveEffect(UnitEffect::Poisoned);
+        return;
+    }
+    HealAmount = FixedHealAmount != 0 ? FixedHealAmount : ActionUtils::GetHealAmount(gameState, *tile);
+    int32_t health = unit.health + HealAmount;
+    if (gameState.Version >= VersionManager::DIPLOMACY_VERSION_4)
+        health = std::min(health, UnitDataExtensions::GetMaxHealth(unit, gameState));
+    unit.health = static_cast<uint16_t>(health);
+}
 
 std::string HealAction::ToString() const
 {

@@ -1,5 +1,12 @@
 #include "logic/rules/unit/HideAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void HideAction::Execute(GameState&) { throw NotBuilt("HideAction::Execute"); }
+void HideAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!tile || !tile->unit) return;
+    tile->unit->attacked = true;
+    tile->unit->AddEffect(UnitEffect::Invisible);
+}

@@ -1,11 +1,151 @@
 #include "logic/rules/unit/MoveAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/ActionUtils.h"
+#include "logic/engine/BattleHelpers.h"
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/engine/TileDataExtensions.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/ImprovementDataExtensions.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/tile/DestroyImprovementAction.h"
+#include "logic/rules/tile/FloodTileAction.h"
+#include "logic/rules/tile/FreezeAreaAction.h"
+#include "logic/rules/unit/AttackAction.h"
+#include "logic/rules/unit/DisembarkAction.h"
+#include "logic/rules/unit/EmbarkAction.h"
+#include "logic/rules/unit/HealOthersAction.h"
 
-void MoveAction::Execute(GameState&) { throw NotBuilt("MoveAction::Execute"); }
+namespace {
+
+using enum UnitAbility::Type;
+using ActionUtils::EmbarkStatus;
+using UnitDataExtensions::HasAbility;
+
+void BeExhausted(UnitState& unit, const TileData& target, MoveAction::MoveReason reason, int32_t version)
+{
+    const bool isPushed = reason == MoveAction::MoveReason::Push;
+    if (version < VersionManager::NAVAL_1 && unit.moved && !HasAbility(unit, Dash)) unit.attacked = true;
+    const bool mayGoOn = isPushed || (reason == MoveAction::MoveReason::Attack && HasAbility(unit, Escape));
+    if (!mayGoOn) unit.moved = true;
+    // Off the ice a skater is at its wit's end.
+    if (HasAbility(unit, Skate) && target.terrain != TerrainData::Type::Ice && !(isPushed && version >= VersionManager::NAVAL_4))
+        unit.moved = unit.attacked = true;
+}
+
+/// Whoever holds the tile with tentacles strikes.
+void StepIntoTentacles(GameState& gameState, const PlayerState& player, const UnitState& unit, const TileData& target)
+{
+    if (!target.HasEffect(TileData::EffectType::Tentacle)) return;
+    const TileData* holder = ActionUtils::getTentacleOwner(gameState, target, player);
+    if (!holder) return;
+    const int32_t damage = BattleHelpers::GetBattleResults(gameState, *holder->unit, unit, true).attackDamage;
+    PushAction<AttackAction>(gameState, holder->unit->owner, holder->coordinates, target.coordinates, damage, false,
+                             AttackAction::AnimationType::Passive, 100);
+}
+
+/// What some units do wherever they arrive.
+void UseAbilities(GameState& gameState, uint8_t playerId, const UnitState& unit, const TileData& target)
+{
+    if (HasAbility(unit, AutoFreeze)) PushAction<FreezeAreaAction>(gameState, playerId, target.coordinates, 1, true, false);
+    if (gameState.Version < VersionManager::NAVAL_1) return;
+    const bool isReworked = gameState.Version >= VersionManager::NAVAL_4;
+    if (HasAbility(unit, Stomp) || (isReworked && HasAbility(unit, Tentacles)))
+        ActionUtils::AreaDamage(gameState, unit, target.coordinates);
+    if (!isReworked) return;
+    if (HasAbility(unit, AutoHeal)) PushAction<HealOthersAction>(gameState, playerId, target.coordinates);
+    if (HasAbility(unit, AutoFlood)) PushAction<FloodTileAction>(gameState, playerId, target.coordinates);
+}
+
+bool IsEatenByBunny(const GameState& gameState, const PlayerState& player, const TileData& target)
+{
+    if (gameState.Version >= VersionManager::NAVAL_1) return target.CanDestroy(gameState, player);
+    if (!target.improvement || target.HasImprovement(ImprovementData::Type::City) ||
+        target.HasImprovement(ImprovementData::Type::Ruin))
+        return false;
+    const ImprovementData* data = gameState.GetGameLogicData().TryGetData(target.improvement->type);
+    return !ImprovementDataExtensions::HasAbility(data, ImprovementAbility::Type::Bridge);
+}
+
+EmbarkStatus GetEmbarkStatus(const GameState& gameState, const UnitState& unit, const TileData& start, const TileData& target)
+{
+    const int32_t version = gameState.Version;
+    if (version >= VersionManager::NAVAL_4) return ActionUtils::WillUnitEmbark(&unit, target, gameState);
+
+    const bool hasDiplomacy = version >= VersionManager::DIPLOMACY_VERSION, isNaval = version >= VersionManager::NAVAL_1;
+    const UnitData& data = unit.GetUnitData();
+    const bool needsShip = !UnitDataExtensions::IsAquatic(data) && !HasAbility(data, Fly);
+    const bool hasPort = isNaval ? TileDataExtensions::HasEmbarkImprovement(target, gameState)
+                                 : target.HasImprovement(ImprovementData::Type::Port);
+    const bool comesFromLand = !start.IsWater() || !hasDiplomacy || isNaval; // asked for a while only
+    if (needsShip && target.IsWater() && hasPort && comesFromLand) return EmbarkStatus::Embark;
+    const bool isLanding = !target.IsWater() && (start.IsWater() || hasDiplomacy);
+    return isLanding && UnitDataExtensions::IsVehicle(data) ? EmbarkStatus::Disembark : EmbarkStatus::None;
+}
+
+/// The next part of a long unit takes the place that was left, or stays if it is still beside the one in front.
+void DragFollower(GameState& gameState, uint8_t playerId, const UnitState& unit, WorldCoordinates start)
+{
+    const UnitState* follower = unit.HasFollower() ? gameState.TryGetUnit(unit.follower) : nullptr;
+    if (!follower) return;
+    const WorldCoordinates from = follower->coordinates;
+    const bool isLeftBehind = MapDataExtensions::ChebyshevDistance(from, unit.coordinates) >= 2;
+    PushAction<MoveAction>(gameState, playerId, follower->id, std::vector<WorldCoordinates>{isLeftBehind ? start : from, from},
+                           MoveAction::MoveReason::Command);
+}
+
+} // namespace
+
+void MoveAction::Execute(GameState& gameState)
+{
+    if (Path.empty()) return;
+    TileData* start = MapDataExtensions::GetTile(gameState.Map, Path.back());
+    TileData* target = MapDataExtensions::GetTile(gameState.Map, Path.front());
+    PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    if (!start || !target || !player || !start->unit || start->unit->id != UnitId) return;
+    const Held<UnitState> held = start->unit;
+    UnitState& unit = *start->unit;
+    if (unit.GetUnitData().type() == UnitData::Type::None) return;
+    const bool isReworked = gameState.Version >= VersionManager::NAVAL_4;
+
+    BeExhausted(unit, *target, Reason, gameState.Version);
+    start->unit = nullptr;
+    target->unit = held;
+    unit.coordinates = target->coordinates;
+    if (Path.size() >= 2) UnitDataExtensions::SetUnitDirection(unit, Path[1], Path[0]);
+
+    ActionUtils::CheckStepOnPoison(*target, unit, gameState);
+    if (isReworked) {
+        if (PlayerExtensions::HasAbility(*player, PlayerAbility::Type::Bubble, gameState))
+            ActionUtils::CheckBubbleStep(*target, unit, gameState);
+        StepIntoTentacles(gameState, *player, unit, *target);
+    }
+    if (Reason != MoveReason::Push) UseAbilities(gameState, PlayerId, unit, *target);
+    if (isReworked) {
+        if (target->IsLand() && !target->IsWetland()) ActionUtils::RemoveBubble(unit, gameState);
+        if (HasAbility(unit, Tentacles)) ActionUtils::UpdateTentacles(gameState);
+    }
+
+    const int32_t sightRange = UnitDataExtensions::GetSightRange(unit.GetUnitData());
+    for (const WorldCoordinates coordinates : Path)
+        if (const TileData* tile = MapDataExtensions::GetTile(gameState.Map, coordinates))
+            ActionUtils::ExploreFromTile(gameState, *player, *tile, sightRange, true);
+
+    if (unit.type == UnitData::Type::Bunny && IsEatenByBunny(gameState, *player, *target))
+        PushAction<DestroyImprovementAction>(gameState, target->owner, target->coordinates);
+    const EmbarkStatus status = GetEmbarkStatus(gameState, unit, *start, *target);
+    if (status == EmbarkStatus::Embark) PushAction<EmbarkAction>(gameState, PlayerId, target->coordinates);
+    if (status == EmbarkStatus::Disembark) PushAction<DisembarkAction>(gameState, PlayerId, target->coordinates);
+    DragFollower(gameState, PlayerId, unit, start->coordinates);
+    if (gameState.Version >= VersionManager::DIPLOMACY_VERSION && target->HasOpponentCity(PlayerId))
+        PlayerDiplomacyExtensions::ModifyDiplomacyRelationsFromAttack(*player, target->owner, gameState);
+}
 
 std::string MoveAction::ToString() const
 {
-    return Text("{0} (PlayerId: {1}, UnitId: {2}, From: {3}, To {4})", UnitId, Path.empty() ? WorldCoordinates() : Path.back(),
-                Path.empty() ? WorldCoordinates() : Path.front());
+    const WorldCoordinates from = Path.empty() ? WorldCoordinates::NULL_COORDINATES : Path.back();
+    const WorldCoordinates to = Path.empty() ? WorldCoordinates::NULL_COORDINATES : Path.front();
+    return Text("{0} (PlayerId: {1}, UnitId: {2}, From: {3}, To {4})", UnitId, from, to);
 }

@@ -1,7 +1,15 @@
 #include "logic/rules/unit/PoisonUnitAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void PoisonUnitAction::Execute(GameState&) { throw NotBuilt("PoisonUnitAction::Execute"); }
+void PoisonUnitAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Target);
+    if (!tile || !tile->unit) return;
+    tile->unit->AddEffect(UnitEffect::Poisoned);
+    if (tile->unit->passengerUnit && gameState.Version >= VersionManager::NAVAL_4)
+        tile->unit->passengerUnit->AddEffect(UnitEffect::Poisoned);
+}
 
 std::string PoisonUnitAction::ToString() const { return Text("{0} (PlayerId: {1}, Origin: {2}, Target: {3})", Origin, Target); }

@@ -1,5 +1,10 @@
 #include "logic/rules/unit/RecoverAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void RecoverAction::Execute(GameState&) { throw NotBuilt("RecoverAction::Execute"); }
+void RecoverAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (tile && tile->unit) tile->unit->moved = tile->unit->attacked = true;
+}

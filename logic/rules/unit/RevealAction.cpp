@@ -1,5 +1,21 @@
 #include "logic/rules/unit/RevealAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/MeetAction.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
-void RevealAction::Execute(GameState&) { throw NotBuilt("RevealAction::Execute"); }
+void RevealAction::Execute(GameState& gameState)
+{
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!tile || !tile->unit) return;
+    tile->unit->RemoveEffect(UnitEffect::Invisible);
+
+    TileData* origin = MapDataExtensions::GetTile(gameState.Map, Origin);
+    if (!origin || !origin->unit) return;
+    UnitState& finder = *origin->unit;
+    UnitDataExtensions::SetUnitDirection(finder, Origin, Coordinates);
+    if (gameState.Version < VersionManager::SUMMER24_BUG_CLEANUP) return;
+    const uint8_t owner = tile->unit->owner;
+    PushAction<MeetAction>(gameState, PlayerId, PlayerId == owner ? finder.owner : owner, Coordinates);
+}
