@@ -24,7 +24,7 @@ bool IsEnemy(const UnitState& unit, const PlayerState& player)
     return unit.owner != player.Id && !HasPeaceWith(player, unit.owner);
 }
 
-/// He slips past enemies that he sees.
+/// They slip past enemies whom they see.
 bool PassesUnseen(const PathFinderSettings& settings)
 {
     if (settings.version >= VersionManager::DIPLOMACY_VERSION_5) return Has(settings, UnitAbility::Type::Hide);

@@ -6,8 +6,8 @@ struct MapData;
 struct PathFinderSettings;
 struct TileData;
 
-/// What a tile means to somebody on the move, from whichever side he comes: may he enter, and what is the step worth? A search looks
-/// at most tiles from all sides, so it works this out once for each.
+/// What a tile means to somebody on the move, whichever side they come from: may they enter, and what does the step cost? A search
+/// looks at most tiles from all sides, so it works this out once for each.
 ///
 ///     Ground here(tile, settings), there(neighbor, settings);
 ///     if (there.IsOpenTo(here, direction)) there.FindCost(neighbor, map, settings), cost += there.CostFrom(here);
@@ -22,7 +22,7 @@ public:
     Ground() = default;
     Ground(const TileData& tile, const PathFinderSettings& settings);
 
-    /// He can step here from there; the side is the direction from here to there.
+    /// One can step here from there; the side is the direction from here to there.
     bool IsOpenTo(const Ground& there, GridDirection side) const
     {
         return (there.isDryLand ? isOpenToLand : isOpen) &&
@@ -46,7 +46,7 @@ private:
     bool isWater = false;
     bool isDryLand = false;
     bool isSmooth = false; // one gets onto ice with a run-up
-    bool isRoad = false;   // that he may use
+    bool isRoad = false;   // that they may use
 
     // The way in
     bool isOpen = false;

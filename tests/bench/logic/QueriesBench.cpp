@@ -3,6 +3,8 @@
 #include "tests/bench/Yardstick.h"
 #include "tests/support/LateMatch.h"
 
+#include <map>
+
 // Computer players ask these questions before every single command.
 
 static std::vector<const UnitState*> UnitsOf(const GameState& state)
@@ -40,18 +42,18 @@ static void HundredLongPaths(benchmark::State& state)
 }
 BENCHMARK(HundredLongPaths)->Unit(benchmark::kMicrosecond);
 
-/// Four ports for each player.
+/// Four ports for each player, a few steps from each other, on a map that is nearly all sea.
 static void UpdateRoutes(benchmark::State& state)
 {
     TestMatch match = MakeLateMatch();
-    for (PlayerState& player : match.PlayerStates) {
-        if (player.Id == PlayerState::NATURE_PLAYER_ID) continue;
-        player.availableTech.push_back(TechData::Type::Fishing);
-        int32_t ports = 4;
-        for (TileData& tile : match.Map.tiles)
-            if (tile.owner == player.Id && tile.terrain == TerrainData::Type::Water && ports-- > 0)
-                tile.improvement.emplace().type = ImprovementData::Type::Port;
+    std::map<uint8_t, int32_t> ports;
+    for (TileData& tile : match.Map.tiles) {
+        if (tile.improvement) continue;
+        tile.terrain = TerrainData::Type::Water;
+        const bool isPort = tile.coordinates.x % 3 == 1 && tile.coordinates.y % 3 == 1 && ports[tile.owner]++ < 4;
+        if (isPort) tile.improvement.emplace().type = ImprovementData::Type::Port;
     }
+    for (PlayerState& player : match.PlayerStates) player.availableTech.push_back(TechData::Type::Fishing);
     MeasureInSorts(state, 0.25, [&] {
         std::vector<TileData*> changed;
         MapDataExtensions::UpdateRoutes(match, changed);
