@@ -1,15 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// The unit on a tile makes those around it stronger.
-class BoostCommand : public Command<CommandType::Boost, TileCommand> {
+class BoostCommand : public Command<CommandType::Boost, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-    std::string ToString() const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

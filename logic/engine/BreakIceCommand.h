@@ -1,14 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// The unit on a tile breaks the ice around it.
-class BreakIceCommand : public Command<CommandType::BreakIce, TileCommand> {
+class BreakIceCommand : public Command<CommandType::BreakIce, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

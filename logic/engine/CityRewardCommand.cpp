@@ -1,10 +1,33 @@
 #include "logic/engine/CityRewardCommand.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/model/ArrayExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/ImprovementDataExtensions.h"
+#include "logic/model/MapDataExtensions.h"
+#include "logic/rules/city/CityRewardAction.h"
 
-CommandError CityRewardCommand::Validate(const GameState&) const { throw NotBuilt("CityRewardCommand::IsValid"); }
+CommandError CityRewardCommand::Validate(const GameState& gameState) const
+{
+    if (gameState.CurrentPlayer() != PlayerId) return VALIDATION_ERROR_PLAYER_MISMATCH;
+    // The reward is for the city that has grown, and for no other one.
+    const CommandTrigger* trigger = gameState.TryGetPendingCommandTrigger(PlayerId, CommandTriggerType::CityLevelUp);
+    if (!trigger || trigger->coordinates != Coordinates) return VALIDATION_ERROR_MISSING_COMMAND_TRIGGER;
+    if (Reward == CityReward::TutorialExplorer && gameState.IsTutorial()) return {};
+    const TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
+    if (!tile || !tile->HasImprovement(ImprovementData::Type::City)) return VALIDATION_ERROR_MISSING_CITY;
+    if (tile->owner != PlayerId) return VALIDATION_ERROR_PLAYER_MISMATCH;
+    const int32_t level = tile->improvement->level;
+    if (level < 2 || !ArrayExtensions::Contains(ImprovementDataExtensions::GetCityRewardsForLevel(level - 1), Reward))
+        return VALIDATION_ERROR_CITY_REWARD_LEVEL_MISMATCH;
+    return {};
+}
 
-void CityRewardCommand::Execute(GameState&) const { throw NotBuilt("CityRewardCommand::Execute"); }
+void CityRewardCommand::Execute(GameState& gameState) const
+{
+    CommandBase::Execute(gameState);
+    gameState.PopPendingCommandTrigger(PlayerId, CommandTriggerType::CityLevelUp);
+    PushAction<CityRewardAction>(gameState, PlayerId, Reward, Coordinates);
+}
 
 std::string CityRewardCommand::ToString() const
 {

@@ -1,17 +1,14 @@
 #pragma once
 
-#include <functional>
-#include <memory>
+#include "base/Event.h"
 
 class CommandBase;
 
 /// Tells those who listen that the player's command has been carried out. The client raises it.
 namespace CommandEvents {
 
-using Handler = std::function<void(const CommandBase&)>;
+inline Event<const CommandBase&> OnCommandExecuted;
 
-/// The handler is called as long as the returned owner lives.
-[[nodiscard]] std::shared_ptr<void> OnCommandExecuted(Handler handler);
-void CommandExecuted(const CommandBase& command);
+inline void CommandExecuted(const CommandBase& command) { OnCommandExecuted.Raise(command); }
 
 } // namespace CommandEvents

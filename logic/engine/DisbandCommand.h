@@ -1,15 +1,11 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// Sends the unit on a tile away.
-class DisbandCommand : public Command<CommandType::Disband, TileCommand> {
+class DisbandCommand : public Command<CommandType::Disband, UnitCommand> {
 public:
     using Command::Command;
 
     bool ShouldAlwaysAskForConfirmation() const override { return true; }
-    void Execute(GameState& gameState) const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

@@ -1,14 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// The passenger leaves the ship on a tile.
-class DisembarkCommand : public Command<CommandType::Disembark, TileCommand> {
+class DisembarkCommand : public Command<CommandType::Disembark, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

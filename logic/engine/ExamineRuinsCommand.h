@@ -1,13 +1,13 @@
 #pragma once
 
 #include "logic/engine/RuinsRewardData.h"
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 struct MapData;
 struct TileData;
 
 /// The unit on a tile searches the ruin there.
-class ExamineRuinsCommand : public Command<CommandType::ExamineRuins, TileCommand> {
+class ExamineRuinsCommand : public Command<CommandType::ExamineRuins, UnitCommand> {
 public:
     using Command::Command;
 
@@ -17,9 +17,4 @@ public:
     static bool ValidLostCityLocation(const TileData& tile, const MapData& map);
 
     bool NeedServerConfirmation() const override { return true; }
-    void Execute(GameState& gameState) const override;
-    std::string ToString() const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

@@ -1,15 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// The unit on a tile blows itself up.
-class ExplodeCommand : public Command<CommandType::Explode, TileCommand> {
+class ExplodeCommand : public Command<CommandType::Explode, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-    std::string ToString() const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

@@ -1,15 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// The unit on a tile freezes all around it.
-class FreezeAreaCommand : public Command<CommandType::FreezeArea, TileCommand> {
+class FreezeAreaCommand : public Command<CommandType::FreezeArea, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-    std::string ToString() const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

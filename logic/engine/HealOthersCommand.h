@@ -1,14 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// The unit on a tile heals those around it.
-class HealOthersCommand : public Command<CommandType::HealOthers, TileCommand> {
+class HealOthersCommand : public Command<CommandType::HealOthers, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

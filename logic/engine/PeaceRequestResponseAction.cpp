@@ -1,8 +1,16 @@
 #include "logic/engine/PeaceRequestResponseAction.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/model/GameState.h"
 
-void PeaceRequestResponseAction::Execute(GameState&) { throw NotBuilt("PeaceRequestResponseAction::Execute"); }
+void PeaceRequestResponseAction::Execute(GameState& gameState)
+{
+    PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    PlayerState* sender = gameState.TryGetPlayer(SenderId);
+    if (!Accepted || !player || !sender) return;
+    PlayerDiplomacyExtensions::GetRelation(*player, SenderId).State = DiplomacyRelationState::Peace;
+    PlayerDiplomacyExtensions::GetRelation(*sender, PlayerId).State = DiplomacyRelationState::Peace;
+}
 
 std::string PeaceRequestResponseAction::ToString() const
 {

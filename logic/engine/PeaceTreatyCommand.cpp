@@ -1,7 +1,23 @@
 #include "logic/engine/PeaceTreatyCommand.h"
 
-#include "logic/NotBuilt.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/PeaceTreatyAction.h"
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/model/GameState.h"
 
-CommandError PeaceTreatyCommand::Validate(const GameState&) const { throw NotBuilt("PeaceTreatyCommand::IsValid"); }
+CommandError PeaceTreatyCommand::Validate(const GameState& gameState) const
+{
+    using namespace PlayerDiplomacyExtensions;
+    if (const CommandError error = CommandBase::Validate(gameState)) return error;
+    const PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    const PlayerState* opponent = gameState.TryGetPlayer(OpponentId);
+    if (!gameState.GetGameLogicData().IsUnlocked(PlayerAbility::Type::PeaceTreaty, player)) return VALIDATION_ERROR_NOT_UNLOCKED;
+    if (opponent && (HasPeaceWith(*player, OpponentId) || HasMessage(*opponent, DiplomacyMessageType::PeaceRequest, PlayerId)))
+        return VALIDATION_ERROR_INVALID_DIPLOMACY_STATE;
+    if (!opponent || !PlayerExtensions::KnowsPlayer(*player, OpponentId) || !PlayerExtensions::IsAlive(*opponent, gameState))
+        return VALIDATION_ERROR_INVALID_DIPLOMACY_TARGET;
+    return {};
+}
 
-void PeaceTreatyCommand::Execute(GameState&) const { throw NotBuilt("PeaceTreatyCommand::Execute"); }
+void PeaceTreatyCommand::Execute(GameState& gameState) const { PushAction<PeaceTreatyAction>(gameState, PlayerId, OpponentId); }

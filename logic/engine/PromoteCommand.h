@@ -1,14 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// Makes the unit on a tile a veteran.
-class PromoteCommand : public Command<CommandType::Promote, TileCommand> {
+class PromoteCommand : public Command<CommandType::Promote, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

@@ -1,14 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// The unit on a tile rests and regains health.
-class RecoverCommand : public Command<CommandType::Recover, TileCommand> {
+class RecoverCommand : public Command<CommandType::Recover, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

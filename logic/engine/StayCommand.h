@@ -1,14 +1,9 @@
 #pragma once
 
-#include "logic/engine/TileCommand.h"
+#include "logic/engine/UnitCommand.h"
 
 /// The unit on a tile does nothing in this turn.
-class StayCommand : public Command<CommandType::Stay, TileCommand> {
+class StayCommand : public Command<CommandType::Stay, UnitCommand> {
 public:
     using Command::Command;
-
-    void Execute(GameState& gameState) const override;
-
-protected:
-    CommandError Validate(const GameState& gameState) const override;
 };

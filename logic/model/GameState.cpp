@@ -114,23 +114,29 @@ void GameState::AddPendingCommandTrigger(const CommandTrigger& trigger)
     pendingCommandTriggers.push_back(trigger);
 }
 
+static const CommandTrigger* FindNewest(const std::vector<CommandTrigger>& triggers, auto&& isWanted)
+{
+    const auto newest = std::find_if(triggers.rbegin(), triggers.rend(), isWanted);
+    return newest == triggers.rend() ? nullptr : &*newest;
+}
+
 const CommandTrigger* GameState::TryGetPendingCommandTrigger(uint8_t playerId) const
 {
-    for (size_t i = pendingCommandTriggers.size(); i-- > 0;)
-        if (pendingCommandTriggers[i].playerId == playerId) return &pendingCommandTriggers[i];
-    return nullptr;
+    return FindNewest(pendingCommandTriggers, [&](const CommandTrigger& trigger) { return trigger.playerId == playerId; });
+}
+
+const CommandTrigger* GameState::TryGetPendingCommandTrigger(uint8_t playerId, CommandTriggerType type) const
+{
+    return FindNewest(pendingCommandTriggers,
+                      [&](const CommandTrigger& trigger) { return trigger.playerId == playerId && trigger.type == type; });
 }
 
 void GameState::PopPendingCommandTrigger(uint8_t playerId, CommandTriggerType type)
 {
-    for (size_t i = pendingCommandTriggers.size(); i-- > 0;) {
-        const CommandTrigger& trigger = pendingCommandTriggers[i];
-        if (trigger.playerId != playerId || trigger.type != type) continue;
-        Log::Verbose("Popping command trigger: {0} for player {1} @ {2}", type, playerId, trigger.coordinates);
-        pendingCommandTriggers.erase(pendingCommandTriggers.begin() + static_cast<std::ptrdiff_t>(i));
-        return;
-    }
-    throw DerevuvoException(Format("Failed to pop command trigger for player {0} with type {1}", playerId, type));
+    const CommandTrigger* trigger = TryGetPendingCommandTrigger(playerId, type);
+    if (!trigger) throw DerevuvoException(Format("Failed to pop command trigger for player {0} with type {1}", playerId, type));
+    Log::Verbose("Popping command trigger: {0} for player {1} @ {2}", type, playerId, trigger->coordinates);
+    pendingCommandTriggers.erase(pendingCommandTriggers.begin() + (trigger - pendingCommandTriggers.data()));
 }
 
 std::vector<CommandTrigger> GameState::PopAllPendingCommandTriggers() { return std::exchange(pendingCommandTriggers, {}); }

@@ -89,6 +89,7 @@ struct GameState {
     void AddPendingCommandTrigger(const CommandTrigger& trigger);
     /// The newest one of the player, or null.
     const CommandTrigger* TryGetPendingCommandTrigger(uint8_t playerId) const;
+    const CommandTrigger* TryGetPendingCommandTrigger(uint8_t playerId, CommandTriggerType type) const;
     /// Removes the newest one of that type. Throws when there is none.
     void PopPendingCommandTrigger(uint8_t playerId, CommandTriggerType type);
     std::vector<CommandTrigger> PopAllPendingCommandTriggers();
