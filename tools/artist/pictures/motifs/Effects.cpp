@@ -235,6 +235,14 @@ void DrawTarget(Spot d, Colour k, double r)
     d.Lay(Ellipse(0, 0, r * 0.38, r * 0.23), k, {.lift = 0.004});
 }
 
+/// A ring around whoever stands there; only a breath of colour covers the ground in it.
+void DrawRing(Spot d, Colour k, double r)
+{
+    d.Lay(Ellipse(0, 0, r, r * 0.60), k, {.lift = 0.008, .glow = 0.14});
+    d.CutOut(Ellipse(0, 0, r * 0.84, r * 0.504));
+    d.Fill(Ellipse(0, 0, r * 0.84, r * 0.504), Alpha(k, 0.22));
+}
+
 /// A frame along the tile's edge; the game colours it.
 void DrawFrame(Spot d, double outer, double inner, bool corners)
 {
@@ -290,10 +298,10 @@ std::span<const Motif> EffectMotifs()
                       {-0.034, -0.040}},
                      WHITE, {.lift = 0.007});
          }},
-        {"attackTarget", [](const Order& o) { DrawTarget(o.d, DANGER, 0.300); }},
+        {"attackTarget", [](const Order& o) { DrawRing(o.d, DANGER, 0.290); }},
         {"killTarget",
          [](const Order& o) {
-             DrawTarget(o.d, DANGER, 0.300);
+             DrawRing(o.d, DANGER, 0.290);
              for (double a : {-90.0, 0.0, 90.0, 180.0}) {
                  Point p{0.34 * std::cos(a * M_PI / 180), 0.204 * std::sin(a * M_PI / 180)};
                  o.d.Lay({p, p * 0.62 + Point{p.y * 0.14, -p.x * 0.06}, p * 0.62 + Point{-p.y * 0.14, p.x * 0.06}}, DANGER,
