@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Owner.h"
+#include "base/SharedSlot.h"
 #include "base/Token.h"
 
 #include <algorithm>
@@ -54,7 +55,7 @@ public:
     /// For raisers who must reach everybody: the guard makes each call and catches what it throws.
     template<class G> void RaiseThrough(const G& guard, A... arguments) const
     {
-        const std::shared_ptr<const List> snapshot = handlers.load();
+        const std::shared_ptr<const List> snapshot = handlers.Get();
         if (!snapshot) return;
         for (const auto& handler : *snapshot)
             if (handler->IsThere()) guard([&] { handler->Call(arguments...); });
@@ -62,7 +63,7 @@ public:
 
     bool HasHandlers() const
     {
-        const std::shared_ptr<const List> snapshot = handlers.load();
+        const std::shared_ptr<const List> snapshot = handlers.Get();
         return snapshot &&
                std::any_of(snapshot->begin(), snapshot->end(), [](const auto& handler) { return handler->IsThere(); });
     }
@@ -108,15 +109,15 @@ private:
         using What = std::function<void(A...)>;
         Life owner;
         /// Whoever calls it keeps it, and what it holds, until it comes back.
-        mutable std::atomic<std::shared_ptr<const What>> what;
+        mutable SharedSlot<const What> what;
 
         Listener(const Owner& owner, What what) : owner(owner), what(std::make_shared<const What>(std::move(what))) {}
-        bool IsThere() const override { return what.load() && owner.Get(); }
+        bool IsThere() const override { return what.Get() && owner.Get(); }
         void Call(A... arguments) const override
         {
-            if (const auto held = what.load()) (*held)(std::forward<A>(arguments)...);
+            if (const auto held = what.Get()) (*held)(std::forward<A>(arguments)...);
         }
-        void Leave() const { what.store(nullptr); }
+        void Leave() const { what.Set(nullptr); }
     };
 
     template<class T> static const Owner* OwnerOf(const T& who)
@@ -144,14 +145,14 @@ private:
     /// A list is never changed in place: somebody may be walking it.
     template<class F> void Change(F change)
     {
-        std::shared_ptr<const List> old = handlers.load();
+        std::shared_ptr<const List> old = handlers.Get();
         std::shared_ptr<const List> changed;
         do {
             auto list = old ? std::make_shared<List>(*old) : std::make_shared<List>();
             change(*list);
             changed = list->empty() ? nullptr : std::move(list);
-        } while (!handlers.compare_exchange_weak(old, changed));
+        } while (!handlers.Replace(old, changed));
     }
 
-    std::atomic<std::shared_ptr<const List>> handlers;
+    SharedSlot<const List> handlers;
 };
