@@ -197,7 +197,7 @@ private:
     Held<ResultState<T>> state;
 };
 
-/// A task that ends already when its object or component is switched off.
+/// A task that ends already when its object or component is switched off. Started while that is off, it ends at its first wait.
 class Routine : public Task<> {
 public:
     using promise_type = TaskPromise<void, Routine, true>;

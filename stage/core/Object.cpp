@@ -44,11 +44,10 @@ void Object::TakeChild(Object& child, int place)
     const size_t count = Children().size();
     const size_t at = place < 0 ? count : std::min(count, static_cast<size_t>(place));
     if (at < count || count == children.capacity()) { // somebody may be walking the old list
-        std::vector<Object*> longer;
-        longer.reserve(std::max<size_t>(4, count * 2));
-        longer.assign(children.begin(), children.end());
-        std::swap(children, longer);
-        if (count > 0) Remains::Add(std::move(longer));
+        std::vector<Object*> list;
+        list.reserve(std::max<size_t>(4, count * 2));
+        list.assign(children.begin(), children.end());
+        Remains::Add(std::exchange(children, std::move(list)));
     }
     children.insert(children.begin() + static_cast<std::ptrdiff_t>(at), &child);
     child.parent = this;

@@ -5,26 +5,26 @@
 class Sequence::State : public TweenState {
 public:
     struct Part {
-        float start;
+        double start;
         std::shared_ptr<TweenState> tween;
-        float End() const { return start + tween->WholeLength(); }
+        double End() const { return start + tween->WholeLength(); }
     };
 
     Owner* owner = nullptr;
-    float lastStart = 0;
+    double lastStart = 0;
 
-    void Add(float start, std::shared_ptr<TweenState> tween)
+    void Add(double start, std::shared_ptr<TweenState> tween)
     {
         tween->isPart = true;
         length = std::max(length, start + tween->WholeLength());
         const auto behind =
-            std::upper_bound(parts.begin(), parts.end(), start, [](float time, const Part& part) { return time < part.start; });
+            std::upper_bound(parts.begin(), parts.end(), start, [](double time, const Part& part) { return time < part.start; });
         parts.insert(behind, {start, std::move(tween)});
     }
 
 protected:
     void Begin() override {}
-    void Show(float time) override
+    void Show(double time) override
     {
         if (time < shown) {
             for (size_t i = parts.size(); i-- > 0;)
@@ -33,9 +33,9 @@ protected:
             return;
         }
         do { // not over the next start or end, so that everything happens in its order
-            float next = time;
+            double next = time;
             for (const Part& part : parts)
-                for (const float edge : {part.start, part.End()})
+                for (const double edge : {part.start, part.End()})
                     if (edge > shown && edge < next) next = edge;
             for (size_t i = 0; i < parts.size() && parts[i].start <= next; ++i)
                 if (parts[i].tween->IsRunning()) parts[i].tween->GoTo(next - parts[i].start);
@@ -56,7 +56,7 @@ protected:
 
 private:
     std::vector<Part> parts; // by their start
-    float shown = 0;
+    double shown = 0;
 };
 
 Sequence::Sequence(Owner& owner) : Tween(std::make_shared<State>())
@@ -75,9 +75,9 @@ Sequence& Sequence::Append(const Tween& part)
 
 Sequence& Sequence::Join(const Tween& part) { return Insert(GetState().lastStart, part); }
 
-Sequence& Sequence::Insert(float at, const Tween& part)
+Sequence& Sequence::Insert(double at, const Tween& part)
 {
-    GetState().Add(at, part.state);
+    if (part.state) GetState().Add(at, part.state);
     return *this;
 }
 

@@ -20,7 +20,7 @@ public:
     Sequence& Append(const Tween& part);
     /// Together with the part that was appended last.
     Sequence& Join(const Tween& part);
-    Sequence& Insert(float at, const Tween& part);
+    Sequence& Insert(double at, const Tween& part);
     Sequence& Pause(float seconds);
     Sequence& Call(std::function<void()> call);
 

@@ -10,7 +10,7 @@ public:
 
 protected:
     void Begin() override { show = begin(); }
-    void Show(float time) override { show(length > 0 ? ease(time / length) : 1); }
+    void Show(double time) override { show(length > 0 ? ease(static_cast<float>(time / length)) : 1); }
 
 private:
     Ease ease;

@@ -22,18 +22,18 @@ void TweenState::StepAll()
     if (std::exchange(areSomeOver, false)) std::erase_if(all, [](const auto& state) { return state->isOver; });
 }
 
-void TweenState::GoTo(float to)
+void TweenState::GoTo(double to)
 {
     if (isOver) return;
     time = to;
-    float at = to - delay;
+    double at = to - delay;
     if (at < 0 && !hasBegun) return;
     if (!std::exchange(hasBegun, true)) Begin();
 
     const bool hasArrived = to >= WholeLength() - Frame::SAME;
-    int now = length > 0 ? static_cast<int>(std::max(0.0f, at) / length) : 0;
+    int now = length > 0 ? static_cast<int>(std::max(0.0, at) / length) : 0;
     if (hasArrived) now = std::max(1, times) - 1;
-    at = hasArrived ? length : std::clamp(at - static_cast<float>(now) * length, 0.0f, length);
+    at = hasArrived ? length : std::clamp(at - now * length, 0.0, length);
     for (pass = std::clamp(pass, now - 100, now); pass < now; ++pass) Turn(IsBackwards());
     Show(IsBackwards() ? length - at : at);
     if (!hasArrived)
@@ -75,7 +75,7 @@ void TweenState::Stop()
 
 void TweenState::Finish()
 {
-    if (WholeLength() < std::numeric_limits<float>::infinity())
+    if (WholeLength() < std::numeric_limits<double>::infinity())
         GoTo(WholeLength());
     else
         Stop();

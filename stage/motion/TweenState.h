@@ -19,24 +19,24 @@ public:
             if (const auto state = all[i]; !state->isOver && (!target || state->target == target)) call(*state);
     }
 
-    float delay = 0;
-    float length = 0; // of one pass
-    int times = 1;    // 0 is for ever
+    double delay = 0;
+    double length = 0; // of one pass
+    int times = 1;     // 0 is for ever
     Repeat repeat = Repeat::Restart;
     bool isUnscaled = false;
     bool isPart = false; // of a sequence, which plays it
     std::function<void()> then;
 
-    float WholeLength() const
+    double WholeLength() const
     {
         if (length <= 0) return delay; // nothing can be repeated in no time
-        return times > 0 ? delay + length * static_cast<float>(times) : std::numeric_limits<float>::infinity();
+        return times > 0 ? delay + length * times : std::numeric_limits<double>::infinity();
     }
     bool IsRunning() const { return !isOver && !isAtEnd; }
     bool HasBegun() const { return hasBegun; }
 
     /// Shows what is to be seen at a time. A sequence may go there in any order.
-    void GoTo(float time);
+    void GoTo(double time);
     /// Back to the start of a part that is to be played again.
     void Rewind();
     void Stop();
@@ -46,7 +46,7 @@ public:
 protected:
     virtual void Begin() = 0;
     /// From 0 to the length, which may be 0.
-    virtual void Show(float time) = 0;
+    virtual void Show(double time) = 0;
     /// One pass is over and another one begins.
     virtual void Turn(bool /*wasBackwards*/) {}
     virtual void StopParts() {}
@@ -58,7 +58,7 @@ private:
 
     const Owner* target = nullptr;
     int64_t born = 0;
-    float time = 0;
+    double time = 0; // may run for days
     int pass = 0;
     bool hasBegun = false;
     bool isAtEnd = false;

@@ -4,6 +4,8 @@
 #include "stage/system/Files.h"
 #include "tests/support/StageTest.h"
 
+#include <random>
+
 namespace {
 
 using testing::ElementsAre;
@@ -116,6 +118,28 @@ TEST_F(TemplateTest, SaysWhatIsWrongAndWhatWasMeant)
             EXPECT_STREQ(error.what(), message);
         }
     EXPECT_EQ(&Template::Get("t").Original(), &before);
+}
+
+TEST_F(TemplateTest, SurvivesEveryMisprint)
+{
+    const std::string text =
+        "A:\n  Object position=(1 2)\n  Scroll seal=B mood=Wild prices={x=1} verses=[{text=\"a\"} {mark=B}]\n"
+        "    ink=#00FF00 age=1.5 copies=<t>\n  B: <Base>\n    Seal radius=1 box={x=1 width=2}\n";
+    const std::string letters = " \n\t:=#\"\\(){}[]<>-.0aB";
+    Template::Define("Base", "Base:\n  Seal\n");
+    std::mt19937 random(3);
+    int whole = 0;
+    for (int i = 0; i < 3000; ++i) {
+        std::string misprint = text;
+        for (int k = 0; k < 1 + i % 3; ++k) misprint[random() % text.size()] = letters[random() % letters.size()];
+        try {
+            Template::Define("t", misprint).Make();
+            ++whole;
+        } catch (const std::runtime_error&) { // says what is wrong
+        }
+        if (i % 100 == 0) Stage::Clear();
+    }
+    EXPECT_GT(whole, 10);
 }
 
 TEST_F(TemplateTest, MakesScenesOfWhichSomeThingsSurvive)
