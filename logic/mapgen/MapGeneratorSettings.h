@@ -14,7 +14,7 @@ struct MapGeneratorSettings {
     float postTerrainCityDensity = 1;
     int32_t minSuburbCount = 1; // villages near each capital
     int32_t maxSuburbCount = 2;
-    float surroundingSpaceValue = 0.5f; // what lies beyond the edge: 0 is land, 1 is water
+    float surroundingSpaceValue = 0.5f; // what lies beyond the edge: 0 is sea, 1 is land
     float shallowPercentOfWater = 0;
     int32_t equalityIterations = 15; // how many worlds are tried
     float equalityLimit = 1.15f;     // one that is as fair as this is taken at once
