@@ -39,6 +39,7 @@ void Atlas::SetPage(Page page)
     texture = Texture::Make(std::move(page.whole), std::move(page.halved));
     for (Sprite& sprite : sprites) sprite.page = texture.get();
     Scenery::ChangeAll();
+    OnLoaded.Raise();
 }
 
 Atlas::Page Atlas::Halve(Pixels pixels)

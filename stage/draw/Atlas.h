@@ -28,6 +28,8 @@ public:
     static const Sprite* FindAnywhere(std::string_view sprite);
     /// Somebody wants to show a sprite of an atlas that is not loaded.
     static inline Event<const std::string&> OnWanted;
+    /// A page has come, and with it the pictures that were shown already.
+    static inline Event<> OnLoaded;
 
     /// An atlas that comes from no file.
     static Atlas& Add(std::string name, PackedAtlas packed);

@@ -97,6 +97,7 @@ void Graphics::Start()
 
 void Graphics::Stop()
 {
+    OnStop.Raise();
     white.reset();
     disc.reset();
     shared.reset();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstddef>
+#include "base/Event.h"
 
 class Shader;
 class Texture;
@@ -22,6 +22,9 @@ public:
         size_t draws, vertices, bytes;
     };
     static inline Work work;
+
+    /// Whoever keeps something on the graphics card for the whole run lets go of it.
+    static inline Event<> OnStop;
 
 private:
     friend class Window;

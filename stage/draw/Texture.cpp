@@ -8,6 +8,15 @@ namespace {
 
 constexpr GLenum COLORS = GL_BGRA, NUMBERS = GL_UNSIGNED_INT_8_8_8_8_REV; // 0xAARRGGBB
 
+void SetFilters(GLint halvings)
+{
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, halvings);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, halvings ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
 } // namespace
 
 std::shared_ptr<Texture> Texture::Make(Pixels pixels, std::vector<Pixels> halved)
@@ -26,13 +35,36 @@ Task<std::vector<uint8_t>> Texture::ToPng() const
     return OnWorker([pixels = Read()] { return pixels.ToPng(); });
 }
 
-Texture::Texture(Pixels pixels, const std::vector<Pixels>& halved) : width(pixels.width), height(pixels.height)
+std::shared_ptr<Texture> Texture::MakeCover(int width, int height)
+{
+    const std::shared_ptr<Texture> texture(new Texture(width, height));
+    if (!Graphics::IsOn()) {
+        texture->kept = Pixels(width, height);
+        return texture;
+    }
+    glGenTextures(1, &texture->id);
+    glBindTexture(GL_TEXTURE_2D, texture->id);
+    const std::vector<uint8_t> empty(static_cast<size_t>(width) * height);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, empty.data());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    constexpr GLint EVERYWHERE[] = {GL_RED, GL_RED, GL_RED, GL_RED};
+    glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, EVERYWHERE);
+    SetFilters(0);
+    return texture;
+}
+
+Texture::Texture(int width, int height) : width(width), height(height)
 {
     whole.name = "texture";
     whole.page = this;
     const auto right = static_cast<float>(width), bottom = static_cast<float>(height);
     whole.pixels = {0, 0, right, bottom};
     whole.SetOutline({{0, 0}, {right, 0}, {right, bottom}, {0, bottom}});
+}
+
+Texture::Texture(Pixels pixels, const std::vector<Pixels>& halved) : Texture(pixels.width, pixels.height)
+{
     if (!Graphics::IsOn()) {
         kept = std::move(pixels);
         return;
@@ -44,11 +76,7 @@ Texture::Texture(Pixels pixels, const std::vector<Pixels>& halved) : width(pixel
     };
     upload(0, pixels);
     for (size_t i = 0; i < halved.size(); ++i) upload(static_cast<int>(i) + 1, halved[i]);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, static_cast<GLint>(halved.size()));
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, halved.empty() ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    SetFilters(static_cast<GLint>(halved.size()));
 }
 
 Texture::~Texture()
@@ -65,10 +93,29 @@ Pixels Texture::Read() const
     return pixels;
 }
 
+void Texture::CheckPart(int x, int y, int partWidth, int partHeight) const
+{
+    if (x < 0 || y < 0 || x + partWidth > width || y + partHeight > height)
+        throw std::out_of_range("A part reaches over the edge of its texture.");
+}
+
+void Texture::ReplaceCover(int x, int y, int partWidth, int partHeight, std::span<const uint8_t> cover)
+{
+    CheckPart(x, y, partWidth, partHeight);
+    if (!id) {
+        for (int i = 0; i < partWidth * partHeight; ++i)
+            kept.At(x + i % partWidth, y + i / partWidth) = cover[static_cast<size_t>(i)] * 0x01010101u;
+        return;
+    }
+    glBindTexture(GL_TEXTURE_2D, id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, GL_RED, GL_UNSIGNED_BYTE, cover.data());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+}
+
 void Texture::Replace(int x, int y, const Pixels& part)
 {
-    if (x < 0 || y < 0 || x + part.width > width || y + part.height > height)
-        throw std::out_of_range("A part reaches over the edge of its texture.");
+    CheckPart(x, y, part.width, part.height);
     if (id) {
         glBindTexture(GL_TEXTURE_2D, id);
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, COLORS, NUMBERS, part.colors.data());

@@ -17,6 +17,8 @@ public:
     static std::shared_ptr<Texture> Make(Pixels pixels, std::vector<Pixels> halved = {});
     /// A picture from the internet; see Pixels::FromOutside.
     static Task<std::shared_ptr<Texture>> FromOutside(std::vector<uint8_t> file);
+    /// Only how much of each pixel is covered, in one byte, for what is drawn in a single colour. Empty at first.
+    static std::shared_ptr<Texture> MakeCover(int width, int height);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -28,6 +30,8 @@ public:
     Task<std::vector<uint8_t>> ToPng() const;
     /// Replaces a part, whose upper left corner lies at (x, y).
     void Replace(int x, int y, const Pixels& part);
+    /// The same for a page of cover.
+    void ReplaceCover(int x, int y, int width, int height, std::span<const uint8_t> cover);
 
     /// All of it as one sprite with 100 pixels in a unit.
     const Sprite* Whole() const { return &whole; }
@@ -36,7 +40,9 @@ public:
     unsigned Id() const { return id; }
 
 private:
+    Texture(int width, int height);
     Texture(Pixels pixels, const std::vector<Pixels>& halved);
+    void CheckPart(int x, int y, int width, int height) const;
 
     int width, height;
     unsigned id = 0;

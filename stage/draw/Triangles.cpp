@@ -141,20 +141,22 @@ std::span<Vertex> Triangles::Append(const Texture& page, size_t corners, std::sp
     return std::span(vertices).subspan(first, corners);
 }
 
-void Triangles::Add(const Sprite& sprite, const Matrix& matrix, const Paint& paint)
+std::span<Vertex> Triangles::Add(const Sprite& sprite, const Matrix& matrix, const Paint& paint)
 {
-    if (!sprite.page || sprite.corners.empty()) return;
+    if (!sprite.page || sprite.corners.empty()) return {};
     const std::span<Vertex> added = Add(*sprite.page, sprite.corners.size(), sprite.triangles);
     const Vec2 scale = {1.0f / sprite.page->Width(), 1.0f / sprite.page->Height()};
     for (size_t i = 0; i < added.size(); ++i) {
         added[i] = {matrix * sprite.corners[i], {}, paint};
         added[i].SetPlace(sprite.OnPage(sprite.corners[i]) * scale);
     }
+    return added;
 }
 
-void Triangles::AddStretched(const Sprite& sprite, const Rect& frame, float perUnit, const Matrix& matrix, const Paint& paint)
+std::span<Vertex> Triangles::AddStretched(const Sprite& sprite, const Rect& frame, float perUnit, const Matrix& matrix,
+                                          const Paint& paint)
 {
-    if (!sprite.page || sprite.corners.empty()) return;
+    if (!sprite.page || sprite.corners.empty()) return {};
     // Four lines each way, and a mesh of three by three fields between them.
     const auto lines = [perUnit](float start, float length, float first, float last) {
         const float shrink = std::min(1.0f, length * perUnit / std::max(first + last, 1.0f)) / perUnit;
@@ -177,6 +179,7 @@ void Triangles::AddStretched(const Sprite& sprite, const Rect& frame, float perU
         added[i] = {matrix * Vec2{x[i % 4], y[i / 4]}, {}, paint};
         added[i].SetPlace({u[i % 4] / sprite.page->Width(), v[i / 4] / sprite.page->Height()});
     }
+    return added;
 }
 
 void Triangles::Add(const Triangles& others, const Matrix& matrix, const Paint& paint)

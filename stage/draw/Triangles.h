@@ -56,11 +56,12 @@ public:
     void Clear();
     /// Room for corners on a page, to be filled by the caller; the triangles count from the first of them.
     std::span<Vertex> Add(const Texture& page, size_t corners, std::span<const uint16_t> triangles);
-    /// Nothing while its page is not loaded.
-    void Add(const Sprite& sprite, const Matrix& matrix, const Paint& paint);
+    /// Nothing while its page is not loaded. Gives the new corners, whose colours may still be changed.
+    std::span<Vertex> Add(const Sprite& sprite, const Matrix& matrix, const Paint& paint);
     /// The whole frame of the sprite in another size: its border stays as wide as so many pixels in a unit make it, the rest is
     /// stretched.
-    void AddStretched(const Sprite& sprite, const Rect& frame, float perUnit, const Matrix& matrix, const Paint& paint);
+    std::span<Vertex> AddStretched(const Sprite& sprite, const Rect& frame, float perUnit, const Matrix& matrix,
+                                   const Paint& paint);
     void Add(const Triangles& others, const Matrix& matrix, const Paint& paint);
     /// What is added from now on is only seen within this part of the view.
     void Clip(std::optional<Rect> part) { clip = part; }

@@ -9,4 +9,5 @@ using Arguments = std::vector<std::string>;
 
 int ShowObjects(const Arguments& arguments);
 int ShowDrawing(const Arguments& arguments);
+int ShowCanvas(const Arguments& arguments);
 int ComparePictures(const Arguments& arguments);

@@ -15,6 +15,7 @@ const std::vector<Subject> SUBJECTS{
     {"objects", "objects from templates that wait and move, as objects.png; with a FILE, those of another template",
      &ShowObjects},
     {"drawing", "an island of pictures, with people, fire and smoke", &ShowDrawing},
+    {"canvas", "texts, pictures and controls that lay themselves out", &ShowCanvas},
     {"compare", "whether two pictures look the same", &ComparePictures},
 };
 

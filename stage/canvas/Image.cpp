@@ -1,0 +1,130 @@
+#include "stage/canvas/Image.h"
+
+#include "stage/canvas/Pieces.h"
+#include "stage/draw/Graphics.h"
+#include "stage/draw/Texture.h"
+
+#include <numeric>
+
+static constexpr float UNITS = 100; // of a canvas in one of the world
+
+void Image::SetSprite(SpriteRef to)
+{
+    if (to == sprite) return;
+    sprite = std::move(to);
+    Changed();
+}
+
+void Image::SetFill(Fill to)
+{
+    fill = to;
+    Changed();
+}
+
+void Image::SetAmount(float to)
+{
+    if (to == amount) return;
+    amount = to;
+    Changed();
+}
+
+void Image::SetColors(Color toLower, Color toUpper)
+{
+    lower = toLower;
+    upper = toUpper;
+    Changed();
+}
+
+void Image::SetNativeSize()
+{
+    Box* const box = object.Get<Box>();
+    if (!box || !sprite) return;
+    box->SetLength(0, sprite->Size().x * UNITS);
+    box->SetLength(1, sprite->Size().y * UNITS);
+}
+
+/// From the sprite's own places, which count from its pivot, into the box, which shows its whole frame.
+Matrix Image::FromSprite(const Rect& box) const
+{
+    const Vec2 frame = sprite->Size();
+    if (frame.x <= 0 || frame.y <= 0) return {};
+    return {{box.width / frame.x, 0}, {0, box.height / frame.y}, box.LowerLeft() + box.Size() * sprite->pivot};
+}
+
+Rect Image::Extent() const
+{
+    const Rect box = Local();
+    if (!sprite || fill == Fill::Sliced) return box;
+    const Matrix matrix = FromSprite(box);
+    const Rect drawn = sprite->Bounds();
+    return Rect::Between(matrix * drawn.LowerLeft(), matrix * drawn.UpperRight());
+}
+
+/// In one of the heights between the lower (0) and the upper (1) edge.
+Paint Image::PaintAt(float height, float cover) const
+{
+    const Color color = tint * Mix(lower, upper, std::clamp(height, 0.0f, 1.0f));
+    return GetPaint(color.WithAlpha(color.a * cover));
+}
+
+void Image::Build(Triangles& triangles) const
+{
+    const Rect box = Local();
+    if (sprite && !sprite->page) return;
+    if ((fill != Fill::Sliced && (amount < 1 || hole)) || !sprite) return BuildPieces(triangles, box);
+    const Matrix& world = object.World();
+    const std::span<Vertex> corners = fill == Fill::Sliced
+                                          ? triangles.AddStretched(*sprite, box, sprite->perUnit / UNITS, world, PaintAt(0))
+                                          : triangles.Add(*sprite, world * FromSprite(box), PaintAt(0));
+    if (lower == upper || box.height <= 0) return;
+    const Matrix back = world.Inverse();
+    for (Vertex& corner : corners) corner.paint = PaintAt(((back * corner.position).y - box.y) / box.height);
+}
+
+void Image::BuildPieces(Triangles& triangles, const Rect& box) const
+{
+    Pieces pieces;
+    const Texture& page = sprite ? *sprite->page : Graphics::White();
+    if (sprite) {
+        const Matrix matrix = FromSprite(box);
+        const Vec2 scale{1.0f / page.Width(), 1.0f / page.Height()};
+        const auto corner = [&](size_t i) {
+            const Vec2 place = sprite->corners[sprite->triangles[i]];
+            return Pieces::Corner{matrix * place, sprite->OnPage(place) * scale};
+        };
+        for (size_t i = 0; i + 2 < sprite->triangles.size(); i += 3)
+            pieces.all.push_back({corner(i), corner(i + 1), corner(i + 2)});
+    } else
+        pieces.all.push_back({{box.LowerLeft(), {0.5f, 0.5f}},
+                              {{box.x + box.width, box.y}, {0.5f, 0.5f}},
+                              {box.UpperRight(), {0.5f, 0.5f}},
+                              {{box.x, box.y + box.height}, {0.5f, 0.5f}}});
+    const float part = std::clamp(amount, 0.0f, 1.0f);
+    if (fill == Fill::Across && part < 1) pieces = pieces.LeftOf({box.x + box.width * part, 0}, {0, 1});
+    if (fill == Fill::Radial && part < 1) {
+        constexpr float BELOW = 270;
+        const float half = part * 180;
+        Pieces pie = pieces.Between(box.Center(), BELOW - half, BELOW);
+        pie.Add(pieces.Between(box.Center(), BELOW - 2 * half, BELOW - half));
+        pieces = std::move(pie);
+    }
+    const Matrix& world = object.World();
+    if (hole) {
+        hole->isShown = true;
+        const Rect inner = hole->Local();
+        const Matrix fromHole = world.Inverse() * hole->object.World();
+        const float radius = fromHole.Turn({std::min(inner.width, inner.height) / 2, 0}).Length();
+        const float pixel = 1 / std::max(world.x.Length(), 1e-6f);
+        pieces = pieces.Outside(fromHole * inner.Center(), radius, pixel);
+    }
+    for (const Pieces::Piece& piece : pieces.all) {
+        std::vector<uint16_t> fan;
+        for (uint16_t i = 2; i < piece.size(); ++i) fan.insert(fan.end(), {0, static_cast<uint16_t>(i - 1), i});
+        const std::span<Vertex> corners = triangles.Add(page, piece.size(), fan);
+        for (size_t i = 0; i < piece.size(); ++i) {
+            corners[i] = {
+                world * piece[i].at, {}, PaintAt(box.height > 0 ? (piece[i].at.y - box.y) / box.height : 0, piece[i].cover)};
+            corners[i].SetPlace(piece[i].page);
+        }
+    }
+}

@@ -1,0 +1,203 @@
+#include "stage/canvas/Label.h"
+#include "stage/canvas/Fonts.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Shape.h"
+#include "stage/draw/Texture.h"
+#include "tests/stage/canvas/CanvasTest.h"
+
+#include <pango/pangocairo.h>
+
+class LabelTest : public CanvasTest {
+protected:
+    Label& AddLabel(const Rect& frame, std::string text)
+    {
+        Label& label = AddBox(frame, nullptr, "Label").Add<Label>();
+        label.SetAlign(Align::UpperLeft);
+        label.SetText(std::move(text));
+        return label;
+    }
+};
+
+static constexpr const char* MIXED =
+    "The elders of Ostrevel sent twelve carts. Вожди послали двенадцать телег. 長老たちは荷車を送った。장로들은 수레를 보냈다.";
+
+/// The letters of the canvas are copies from a page, at quarters of a pixel; Cairo draws the same text in one go.
+TEST_F(LabelTest, ATextLooksAsCairoDrawsIt)
+{
+    for (const float scale : {1.0f, 1.5f}) {
+        canvas->SetScale(scale);
+        Label& label = AddLabel({10, 10, 250, 170}, MIXED);
+        const Pixels seen = Look();
+
+        PangoLayout* const layout = pango_layout_new(Fonts::Context());
+        PangoFontDescription* const font = pango_font_description_copy(Fonts::Description(Style::Bold));
+        pango_font_description_set_absolute_size(font, 18 * PANGO_SCALE);
+        pango_layout_set_font_description(layout, font);
+        pango_layout_set_width(layout, 250 * PANGO_SCALE);
+        pango_layout_set_text(layout, MIXED, -1);
+        Pixels drawn(400, 300);
+        cairo_surface_t* const surface = cairo_image_surface_create_for_data(
+            reinterpret_cast<unsigned char*>(drawn.colors.data()), CAIRO_FORMAT_ARGB32, 400, 300, 1600);
+        cairo_t* const cairo = cairo_create(surface);
+        cairo_set_source_rgb(cairo, 1, 1, 1);
+        cairo_set_antialias(cairo, CAIRO_ANTIALIAS_BEST);
+        const Fonts::Metrics& metrics = Fonts::MetricsOf(Style::Bold);
+        const int lines = pango_layout_get_line_count(layout);
+        EXPECT_GE(lines, 5);
+        for (int i = 0; i < lines; ++i) {
+            const float top = 300 - 180 * scale, base = top + scale * 18 * (metrics.Height() * i + metrics.ascent);
+            cairo_save(cairo);
+            cairo_translate(cairo, 10 * scale, std::round(base));
+            cairo_scale(cairo, scale, scale);
+            pango_cairo_layout_line_path(cairo, pango_layout_get_line_readonly(layout, i));
+            cairo_restore(cairo);
+            cairo_fill(cairo);
+        }
+        cairo_destroy(cairo);
+        cairo_surface_destroy(surface);
+        g_object_unref(layout);
+        pango_font_description_free(font);
+
+        double ink = 0, difference = 0;
+        int far = 0; // more than an eighth of a pixel makes, and a little hinting
+        for (size_t i = 0; i < seen.colors.size(); ++i) {
+            const int a = int(seen.colors[i] >> 24), b = int(drawn.colors[i] >> 24);
+            ink += b;
+            difference += std::abs(a - b);
+            far += std::abs(a - b) > 50;
+        }
+        EXPECT_GT(ink, 255 * 1000);
+        EXPECT_LT(difference / ink, 0.06) << scale;
+        EXPECT_LT(far, 20) << scale;
+        label.object.Destroy();
+    }
+}
+
+TEST_F(LabelTest, LinesOfAllLanguagesAreEquallyHigh)
+{
+    const Label &latin = AddLabel({0, 0, 300, 300}, "One\ntwo\nthree"), &mixed = AddLabel({0, 0, 300, 300}, "Один\n二 two\n셋");
+    EXPECT_EQ(latin.WantedSize().y, mixed.WantedSize().y);
+    for (const Label* const label : {&latin, &mixed}) {
+        const float height = 18 * Fonts::MetricsOf(Style::Bold).Height();
+        for (const Character& c : label->Characters()) EXPECT_NEAR(c.ascender, 300 - height * static_cast<float>(c.line), 0.01f);
+    }
+}
+
+TEST_F(LabelTest, TagsAreTakenOutOrShownAsTheyAre)
+{
+    Label& label = AddLabel({0, 0, 400, 300}, "");
+    for (const auto& [text, letters] : {std::pair{"<b>a</b><u>b</u><color=#FF0000>c", 3},
+                                        {"<size=18>ab</size><size=80%>c<alpha=#00>d<alpha=#FF>", 4},
+                                        {"<color=yellow>a</color><nobr>b c</nobr>", 4},
+                                        {"<space=39>a<space=75m>b", 2},
+                                        {"<wrong>a</wrong>", 16},
+                                        {"<size=x>1 < 2 <b", 16},
+                                        {"<color=#12>", 11},
+                                        {"<sprite=\"none\">", 15},
+                                        {"<<b>>", 2},
+                                        {"a\xFFz", 3}}) {
+        label.SetText(text);
+        EXPECT_EQ(label.Characters().size(), static_cast<size_t>(letters)) << text;
+    }
+    label.SetText("<b>a</b>");
+    label.SetTags(false);
+    EXPECT_EQ(label.Characters().size(), 8u);
+    const float one = label.WantedSize().x;
+    label.SetTags(true);
+    label.SetText("<space=39>" + label.text + "<space=75m>");
+    const float letter = label.Characters()[0].upperRight.x - label.Characters()[0].lowerLeft.x;
+    EXPECT_NEAR(label.Characters()[0].lowerLeft.x, 39, 0.01f);
+    EXPECT_NEAR(label.WantedSize().x, 39 + 75 + letter, 0.02f);
+    EXPECT_GT(one, letter);
+}
+
+TEST_F(LabelTest, LinksKnowTheirCharacters)
+{
+    Label& label = AddLabel({0, 0, 110, 300}, "War by <link=\"Tribe_3\"><space=14>Old folk</link> and <link=7>b</link>.");
+    const std::vector<Link>& links = label.Links();
+    ASSERT_EQ(links.size(), 2u);
+    EXPECT_EQ(links[0].id, "Tribe_3");
+    EXPECT_EQ(links[0].text, "Old folk");
+    EXPECT_EQ(links[0].first, 7u);
+    EXPECT_EQ(links[0].length, 8u);
+    EXPECT_EQ(links[1].id, "7");
+    EXPECT_EQ(label.Characters()[7].line + 1, label.Characters()[14].line) << "it goes on in the next line";
+    for (const auto& [character, link] : {std::pair{0, -1}, {7, 0}, {14, 0}, {16, -1}, {20, 1}}) {
+        const Character& c = label.Characters()[static_cast<size_t>(character)];
+        EXPECT_EQ(label.LinkAt(label.object.ToWorld((c.lowerLeft + c.upperRight) / 2)), link) << character;
+    }
+}
+
+TEST_F(LabelTest, WhatDoesNotFitIsCutOrMadeSmaller)
+{
+    Label& label = AddLabel({100, 100, 100, 50}, std::string(100, 'm'));
+    label.SetWrap(false);
+    EXPECT_LE(label.Bounds().width, 100);
+    EXPECT_GT(label.Bounds().width, 80);
+    EXPECT_GT(label.WantedSize().x, 1000);
+    label.SetText("many words in many lines, of which only the first ones find room in their box");
+    label.SetWrap(true);
+    EXPECT_EQ(label.Characters().back().line, 1);
+    label.SetSizes(5, 40);
+    EXPECT_EQ(label.Characters().size(), label.text.size());
+    EXPECT_LT(label.ShownFontSize(), 18);
+    label.SetText("x");
+    EXPECT_EQ(label.ShownFontSize(), 40);
+    label.SetText("");
+    EXPECT_TRUE(label.Characters().empty());
+    EXPECT_EQ(label.WantedSize(), Vec2());
+}
+
+TEST_F(LabelTest, ATextIsLaidOutOnlyWhenItChanges)
+{
+    Label& label = AddLabel({0, 0, 200, 50}, "Moves left");
+    EXPECT_FALSE(label.IsLaidOut());
+    Look();
+    EXPECT_TRUE(label.IsLaidOut());
+    Graphics::work = {};
+    label.SetText("Moves left");
+    Look();
+    EXPECT_EQ(Graphics::work.vertices, 0u);
+    label.Forget();
+    EXPECT_FALSE(label.IsLaidOut());
+    Look();
+    EXPECT_TRUE(label.IsLaidOut());
+    label.object.SetScale(0.0f);
+    Look();
+    EXPECT_EQ(label.Characters().size(), 10u);
+}
+
+TEST_F(LabelTest, WithoutABoxItStandsInTheWorld)
+{
+    Camera& camera = Object::Make("Camera").Add<Camera>();
+    camera.background = CLEAR;
+    camera.size = 1.5f; // a unit of the label is a pixel
+    Object& plate = Object::Make("Plate");
+    plate.SetPosition({1, 0.5f});
+    Label& label = plate.Add<Label>();
+    label.SetText("Ostrevel");
+    const auto ink = [&](const Rect& world) {
+        Run();
+        const Pixels seen =
+            camera.Snapshot(world, static_cast<int>(world.width * 100), static_cast<int>(world.height * 100))->Read();
+        int sum = 0;
+        for (const uint32_t color : seen.colors) sum += color >> 24 > 128;
+        return sum;
+    };
+    const Rect around{0.5f, 0.3f, 1, 0.4f};
+    const int all = ink(around);
+    EXPECT_GT(all, 100);
+    EXPECT_EQ(ink({-1, -0.5f, 4, 2}), all) << "nothing lies elsewhere";
+    plate.SetPosition({1, 2});
+    EXPECT_EQ(ink(around), 0);
+    plate.SetPosition({1, 0.5f});
+    label.SetAlpha(0.2f);
+    EXPECT_EQ(ink(around), 0);
+    label.SetAlpha(1);
+    Object& copy = plate.Copy();
+    copy.SetPosition({1, 3});
+    EXPECT_EQ(copy.GetAll<Shape>().size(), 1u);
+    EXPECT_NEAR(ink({0, 2.8f, 2, 0.4f}), all, all / 10);
+    label.SetText("");
+    EXPECT_EQ(ink(around), 0);
+}
