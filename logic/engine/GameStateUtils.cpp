@@ -1,91 +1,130 @@
 #include "logic/engine/GameStateUtils.h"
 
-#include "logic/NotBuilt.h"
+#include "base/SubtractiveRandom.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/ActionUtils.h"
 #include "logic/engine/PlayerExtensions.h"
+#include "logic/mapgen/MapGenerator.h"
+#include "logic/mapgen/QuenLanguage.h"
+#include "logic/mapgen/RandomGeneratorUtils.h"
+#include "logic/model/ArrayExtensions.h"
+#include "logic/model/MapDataExtensions.h"
+
+// A new match. Tribes are in GameStateUtilsTribes.cpp, questions about players in GameStateUtilsPlayers.cpp.
 
 namespace GameStateUtils {
 
-GameState CreateLocalGame(int32_t, const GameSettings&, PlayerState) { throw NotBuilt("GameStateUtils::CreateLocalGame"); }
+static constexpr int32_t TUTORIAL_MAP_SEED = 543210;
 
-void AddAIOpponent(GameState&, TribeData::Type, int32_t, SkinType) { throw NotBuilt("GameStateUtils::AddAIOpponent"); }
-
-void AddNaturePlayer(GameState&) { throw NotBuilt("GameStateUtils::AddNaturePlayer"); }
-
-void SetPlayerColors(GameState&) { throw NotBuilt("GameStateUtils::SetPlayerColors"); }
-
-void SetPlayerNames(GameState&) { throw NotBuilt("GameStateUtils::SetPlayerNames"); }
-
-std::vector<const TribeData*> GetTribes(int32_t) { throw NotBuilt("GameStateUtils::GetTribes"); }
-
-int32_t GetMaxPlayers(int32_t) { throw NotBuilt("GameStateUtils::GetMaxPlayers"); }
-
-int32_t GetMaxOpponents(int32_t) { throw NotBuilt("GameStateUtils::GetMaxOpponents"); }
-
-TribeData::Type GetRandomPickableTribe(const GameState&) { throw NotBuilt("GameStateUtils::GetRandomPickableTribe"); }
-
-TribeData::Type GetRandomPickableTribe(int32_t, const GameSettings&, const PlayerList*)
+static PlayerState& AddComputerPlayer(GameState& gameState, uint8_t id, TribeData::Type tribe)
 {
-    throw NotBuilt("GameStateUtils::GetRandomPickableTribe");
+    PlayerState& player = gameState.PlayerStates.emplace_back();
+    player.Id = id;
+    player.AccountId = Guid();
+    player.AutoPlay = true;
+    player.startTile = WorldCoordinates::NULL_COORDINATES;
+    player.tribe = tribe;
+    player.hasChosenTribe = tribe != TribeData::Type::None;
+    return player;
 }
 
-void SetPlayerTribe(GameState&, TribeData::Type, const std::vector<TribeData::Type>*, SkinType, const Guid&,
-                    const std::optional<Guid>&)
-{
-    throw NotBuilt("GameStateUtils::SetPlayerTribe");
-}
-
-void AssignTribe(GameState&, PlayerState&, const TribeData*, SkinType) { throw NotBuilt("GameStateUtils::AssignTribe"); }
-
-void StepNextPlayer(GameState&) { throw NotBuilt("GameStateUtils::StepNextPlayer"); }
-
-void WrapCurrentPlayerIndexIgnoringNature(GameState&) { throw NotBuilt("GameStateUtils::WrapCurrentPlayerIndexIgnoringNature"); }
-
-uint8_t GetNextPlayerIndex(const GameState&, std::optional<uint8_t>) { throw NotBuilt("GameStateUtils::GetNextPlayerIndex"); }
-
-int32_t NumPlayersExcludingNature(const GameState&) { throw NotBuilt("GameStateUtils::NumPlayersExcludingNature"); }
-
-bool IsReadyToStart(const GameState&) { throw NotBuilt("GameStateUtils::IsReadyToStart"); }
-
-void SortBotsLast(PlayerList&) { throw NotBuilt("GameStateUtils::SortBotsLast"); }
-
-std::optional<Guid> GetCurrentPlayerAccountId(const GameState&) { throw NotBuilt("GameStateUtils::GetCurrentPlayerAccountId"); }
-
-std::optional<Guid> GetFirstHumanPlayerAccountId(const GameState&)
-{
-    throw NotBuilt("GameStateUtils::GetFirstHumanPlayerAccountId");
-}
-
-int32_t GetLastPerformedCommandByPlayer(const GameState&, uint8_t)
-{
-    throw NotBuilt("GameStateUtils::GetLastPerformedCommandByPlayer");
-}
-
-static int32_t CountLiving(const GameState& gameState, auto&& isCounted)
+void AddAIOpponent(GameState& gameState, TribeData::Type tribe, int32_t handicap, SkinType skin)
 {
     const PlayerList& players = gameState.PlayerStates;
-    return static_cast<int32_t>(std::count_if(players.begin(), players.end(), [&](const PlayerState& player) {
-        return player.Id != PlayerState::NATURE_PLAYER_ID && isCounted(player) && PlayerExtensions::IsAlive(player, gameState);
-    }));
+    const int32_t id = players.empty() ? 1 : players.back().Id + 1;
+    PlayerState& player = AddComputerPlayer(gameState, static_cast<uint8_t>(id), tribe);
+    player.handicap = handicap;
+    player.skinType = skin == SkinType::Default ? gameState.Settings.GetSelectedSkin(tribe) : skin;
+    Log::Verbose("Created player: {0}", player);
 }
 
-int32_t CountAlivePlayers(const GameState& gameState)
+void AddNaturePlayer(GameState& gameState)
 {
-    return CountLiving(gameState, [](const PlayerState&) { return true; });
+    if (gameState.TryGetPlayer(PlayerState::NATURE_PLAYER_ID)) return;
+    PlayerState& player = AddComputerPlayer(gameState, PlayerState::NATURE_PLAYER_ID, TribeData::Type::Nature);
+    player.UserName = "Nature";
+    Log::Verbose("Created player: {0}", player);
 }
 
-int32_t CountRealAlivePlayers(const GameState& gameState, const std::optional<Guid>& excludedAccount)
+void SetPlayerColors(GameState& gameState)
 {
-    return CountLiving(gameState, [&](const PlayerState& player) {
-        return !player.AutoPlay && !(excludedAccount && player.AccountId == excludedAccount);
-    });
+    const GameLogicData& data = gameState.GetGameLogicData();
+    std::vector<int32_t> taken;
+    std::vector<PlayerState*> clashing;
+    for (PlayerState& player : gameState.PlayerStates) {
+        player.color = data.GetTribeColor(player.tribe, player.skinType);
+        if (!ArrayExtensions::AddOnce(taken, player.color)) clashing.push_back(&player);
+    }
+    if (!clashing.empty()) {
+        std::vector<int32_t> free;
+        for (const auto& [type, tribe] : data.AllTribeData())
+            if (!ArrayExtensions::Contains(taken, tribe.color)) free.push_back(tribe.color);
+        SubtractiveRandom random(gameState.Seed);
+        for (PlayerState* player : clashing) {
+            if (free.empty()) {
+                player->color = static_cast<int32_t>(RandomGeneratorUtils::Value(random) * 16777215);
+                continue;
+            }
+            const auto place = free.begin() + random.Next(0, static_cast<int32_t>(free.size()));
+            player->color = *place;
+            free.erase(place);
+        }
+    }
+    SetPlayerNames(gameState);
 }
 
-bool SecondLastPlayerResigned(const GameState&) { throw NotBuilt("GameStateUtils::SecondLastPlayerResigned"); }
+void SetPlayerNames(GameState& gameState)
+{
+    for (PlayerState& player : gameState.PlayerStates)
+        if (player.UserName.empty())
+            player.UserName = QuenLanguage::MakeWord(gameState.Version, player.tribe, player.skinType, 0, player.color + 1);
+}
 
-TimeSpan GetBaseTimeIncrement(const GameState&, const PlayerState&) { throw NotBuilt("GameStateUtils::GetBaseTimeIncrement"); }
+void TrainStartingUnit(GameState& gameState, PlayerState& player)
+{
+    const TribeData* tribe = gameState.GetGameLogicData().TryGetData(player.tribe);
+    TileData* tile = MapDataExtensions::GetTile(gameState.Map, player.startTile);
+    if (!tribe || !tribe->startingUnit || !tile) return;
+    Held<UnitState> unit = ActionUtils::TrainUnitScored(gameState, player, *tile, *tribe->startingUnit);
+    unit->moved = unit->attacked = false;
+}
 
-TimeSpan GetTimeBonusForPlayer(const GameState&, const PlayerState&) { throw NotBuilt("GameStateUtils::GetTimeBonusForPlayer"); }
+GameState CreateLocalGame(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer, SubtractiveRandom* random)
+{
+    std::optional<SubtractiveRandom> ownRandom;
+    if (!random) random = &ownRandom.emplace();
 
-TimeSpan GetTotalTimeIncrement(const GameState&, const PlayerState&) { throw NotBuilt("GameStateUtils::GetTotalTimeIncrement"); }
+    GameState gameState;
+    gameState.Version = gameVersion;
+    gameState.Settings = settings;
+    const bool isTutorial = gameState.IsTutorial();
+    gameState.Seed = isTutorial ? 0 : random->Next();
+
+    gameState.PlayerStates.push_back(std::move(ownPlayer));
+    const int32_t handicap = settings.Handicap();
+    if (isTutorial)
+        AddAIOpponent(gameState, TribeData::Type::Zaraz, handicap, SkinType::Default);
+    else
+        for (int32_t i = 0; i < settings.opponentCount; ++i)
+            AddAIOpponent(gameState, GetRandomPickableTribe(gameState, random), handicap, SkinType::Default);
+    SetPlayerColors(gameState);
+    AddNaturePlayer(gameState);
+
+    const int32_t side = std::max(settings.MapSize(), MapDataExtensions::GetMinimumMapSize(gameState.PlayerCount()));
+    gameState.Map = MapData(static_cast<uint16_t>(side), static_cast<uint16_t>(side));
+    MapGenerator generator(random);
+    if (isTutorial)
+        generator.GenerateInternal(TUTORIAL_MAP_SEED, gameState, settings.GetMapGeneratorSettings());
+    else
+        generator.Generate(gameState, settings.GetMapGeneratorSettings());
+
+    for (PlayerState& player : gameState.PlayerStates) {
+        for (const PlayerState& other : gameState.PlayerStates) PlayerExtensions::SetAgression(player, other.Id, 0);
+        if (player.Id == PlayerState::NATURE_PLAYER_ID) continue;
+        player.SetCurrency(isTutorial ? STARTING_TUTORIAL_CURRENCY : STARTING_CURRENCY);
+        if (!isTutorial) TrainStartingUnit(gameState, player);
+    }
+    return gameState;
+}
 
 } // namespace GameStateUtils

@@ -1,0 +1,66 @@
+#include "tools/match/play/MatchRunner.h"
+
+#include "logic/ai/AI.h"
+#include "logic/engine/ActionBase.h"
+#include "logic/engine/CommandTriggerUtils.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/engine/StartMatchCommand.h"
+#include "logic/model/ArrayExtensions.h"
+#include "logic/model/StateDigest.h"
+
+std::shared_ptr<CommandBase> MatchRunner::ChooseCommand()
+{
+    if (match.CommandStack.empty()) return std::make_shared<StartMatchCommand>(match.CurrentPlayer());
+    if (std::shared_ptr<CommandBase> answer = CommandTriggerUtils::TryGetTriggerCommand(match)) return answer;
+    return AI::GetMove(match, *match.TryGetPlayer(match.CurrentPlayer()));
+}
+
+void MatchRunner::Run(const std::shared_ptr<CommandBase>& command)
+{
+    std::string error;
+    try {
+        if (manager.ExecuteCommand(command, error)) return;
+    } catch (const std::exception& exception) {
+        error = exception.what();
+    }
+    Fail(*command, error);
+}
+
+void MatchRunner::Fail(const CommandBase& command, std::string_view reason) const
+{
+    throw std::runtime_error(
+        Format("Command {0}, {1} of player {2}: {3}", match.CurrentCommand, command, command.PlayerId, reason));
+}
+
+void ShadowedRunner::TakeCopy() { shadow = match.Copy(); }
+
+void ShadowedRunner::Run(const std::shared_ptr<CommandBase>& command)
+{
+    const std::vector<uint8_t> bytes = CommandBase::ToByteArray(*command, match.Version);
+    MatchRunner::Run(command);
+    std::string error;
+    if (!ActionManager(*shadow).ExecuteCommand(CommandBase::FromByteArray(bytes), error)) Fail(*command, "on the copy, " + error);
+    Compare(*command);
+    CheckScores(*command);
+    TakeCopy();
+}
+
+void ShadowedRunner::Compare(const CommandBase& command) const
+{
+    if (StateDigest(match) == StateDigest(*shadow)) return;
+    std::string differences = "the match and its copy part";
+    for (const Difference& difference : FindDifferences(match.Copy(), shadow->Copy()))
+        differences += Format("\n    {0} {1} | {2}", difference.path, difference.a, difference.b);
+    Fail(command, differences);
+}
+
+void ShadowedRunner::CheckScores(const CommandBase& command)
+{
+    for (const PlayerState& player : match.PlayerStates) {
+        if (player.Id == PlayerState::NATURE_PLAYER_ID) continue;
+        const int32_t total = PlayerExtensions::GetScore(player, match).totalScore;
+        if (player.score != static_cast<uint32_t>(total) && ArrayExtensions::AddOnce(wrongScores, player.Id))
+            Log::Warning("Since command {0}, {1}, player {2} has a score of {3} and should have {4}", match.CurrentCommand,
+                         command, player.Id, player.score, total);
+    }
+}

@@ -1,0 +1,151 @@
+#include "logic/data/RulesFolder.h"
+#include "logic/model/StateDigest.h"
+#include "tools/match/play/Arguments.h"
+#include "tools/match/play/MatchRunner.h"
+#include "tools/match/play/NewMatch.h"
+
+#include <fstream>
+#include <iostream>
+
+// Plays a match between computer players, without a screen, and tells what became of it.
+
+namespace {
+
+constexpr std::string_view USAGE = R"(match [options]
+match --replay FILE [--shadow]
+
+Plays a match between computer players, from the first turn to the winner, and prints a digest of it for every turn. Whoever has
+changed a rule compares the output of two runs: where it is the same, so are the matches, on every machine.
+
+--save FILE        writes the match with all its commands
+--replay FILE      plays the commands of such a match once more, without asking any computer player
+--shadow           runs every command also on a copy that was written and read before, and compares the two
+)";
+
+GameState ReadMatch(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error("Cannot read " + path);
+    const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(file), {}};
+    std::optional<GameState> match = SerializationHelpers::FromByteArray<GameState>(bytes);
+    if (!match) throw std::runtime_error(path + " holds no match");
+    return std::move(*match);
+}
+
+void WriteMatch(const std::string& path, const GameState& match)
+{
+    const std::vector<uint8_t> bytes = SerializationHelpers::ToByteArray(match, match.Version);
+    std::ofstream file(path, std::ios::binary);
+    if (!file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size())).flush())
+        throw std::runtime_error("Cannot write " + path);
+}
+
+void PrintStart(const GameState& match)
+{
+    const GameSettings& settings = match.Settings;
+    std::cout << Format("{0} on {1} {2} x {2}, version {3}, seed {4}", settings.baseGameMode, settings.mapPreset, match.Map.width,
+                        match.Version, match.Seed);
+    if (settings.rules.TurnLimit > 0) std::cout << ", " << settings.rules.TurnLimit << " turns";
+    for (const PlayerState& player : match.PlayerStates)
+        if (player.Id != PlayerState::NATURE_PLAYER_ID) std::cout << Format(", {0} {1}", player.Id, player.tribe);
+    std::cout << std::endl;
+}
+
+void PrintEnd(const GameState& match)
+{
+    for (const PlayerState& player : match.PlayerStates)
+        if (player.Id != PlayerState::NATURE_PLAYER_ID)
+            std::cout << Format("player {0} {1}: {2}\n", player.Id, player.tribe, player.score);
+    const PlayerState* winner = nullptr;
+    match.TryGetWinner(winner);
+    if (winner) std::cout << Format("winner {0}\n", winner->Id);
+}
+
+class Program {
+public:
+    Program(GameState match, bool shadow) : match(std::move(match))
+    {
+        if (shadow)
+            runner = std::make_unique<ShadowedRunner>(this->match);
+        else
+            runner = std::make_unique<MatchRunner>(this->match);
+        PrintStart(this->match);
+    }
+
+    void Play()
+    {
+        while (match.CurrentState != GameState::State::Ended) Run(runner->ChooseCommand());
+    }
+    void Run(const std::shared_ptr<CommandBase>& command)
+    {
+        const uint32_t turn = match.CurrentTurn;
+        runner->Run(command);
+        if (match.CurrentTurn != turn)
+            std::cout << Format("turn {0}  {1:x16}\n", match.CurrentTurn, StateDigest(match)) << std::flush;
+    }
+
+    GameState match;
+
+private:
+    std::unique_ptr<MatchRunner> runner;
+};
+
+void Replay(const std::string& path, bool shadow)
+{
+    GameState match = ReadMatch(path);
+    const auto commands = std::exchange(match.CommandStack, {});
+    Program program(std::move(match), shadow);
+    for (const auto& command : commands) program.Run(command);
+    PrintEnd(program.match);
+}
+
+void PlayNew(const NewMatch& options, const std::optional<std::string>& path, bool shadow)
+{
+    Program program(options.Create(), shadow);
+    GameState saved = program.match.Copy();
+    const auto save = [&] {
+        saved.CommandStack = program.match.CommandStack;
+        if (path) WriteMatch(*path, saved);
+    };
+    try {
+        program.Play();
+    } catch (...) {
+        save(); // up to where it went wrong
+        throw;
+    }
+    save();
+    PrintEnd(program.match);
+}
+
+} // namespace
+
+int main(int count, char** values)
+{
+    ConsoleLogger logger(Logger::LoggingLevel::Warning);
+    Log::AddLogger(logger);
+    RulesFolder rules("assets/rules");
+    QuennoriaDataManager::provider = &rules;
+    Arguments arguments(count, values);
+    try {
+        if (arguments.Take("--help")) {
+            std::cout << USAGE << "\n" << NewMatch::USAGE;
+            return 0;
+        }
+        const bool shadow = arguments.Take("--shadow");
+        if (const auto path = arguments.TakeText("--replay")) {
+            arguments.Finish();
+            Replay(*path, shadow);
+        } else {
+            const auto saved = arguments.TakeText("--save");
+            const NewMatch options = NewMatch::TakeFrom(arguments);
+            arguments.Finish();
+            PlayNew(options, saved, shadow);
+        }
+        return 0;
+    } catch (const Arguments::Error& error) {
+        std::cerr << error.what() << "\n\n" << USAGE << "\n" << NewMatch::USAGE;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+    }
+    return 1;
+}
