@@ -1,5 +1,6 @@
 #include "tools/match/play/MatchRunner.h"
 
+#include "base/Journal.h"
 #include "logic/ai/AI.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/CommandTriggerUtils.h"
@@ -60,7 +61,7 @@ void ShadowedRunner::CheckScores(const CommandBase& command)
         if (player.Id == PlayerState::NATURE_PLAYER_ID) continue;
         const int32_t total = PlayerExtensions::GetScore(player, match).totalScore;
         if (player.score != static_cast<uint32_t>(total) && ArrayExtensions::AddOnce(wrongScores, player.Id))
-            Log::Warning("Since command {0}, {1}, player {2} has a score of {3} and should have {4}", match.CurrentCommand,
-                         command, player.Id, player.score, total);
+            Journal::Warning("Since command {0}, {1}, player {2} has a score of {3} and should have {4}", match.CurrentCommand,
+                             command, player.Id, player.score, total);
     }
 }

@@ -121,7 +121,7 @@ void PlayNew(const NewMatch& options, const std::optional<std::string>& path, bo
 
 int main(int count, char** values)
 {
-    ConsoleLogger logger(Logger::LoggingLevel::Warning);
+    ConsoleLogger logger(Logger::LoggingLevel::Error);
     Log::AddLogger(logger);
     RulesFolder rules("assets/rules");
     QuennoriaDataManager::provider = &rules;
