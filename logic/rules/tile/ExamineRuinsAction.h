@@ -1,5 +1,6 @@
 #pragma once
 
+#include "logic/data/UnitData.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/RuinsRewardData.h"
 #include "logic/model/WorldCoordinates.h"
@@ -21,6 +22,9 @@ public:
     {}
 
     FIELDS_OF_DERIVED(ExamineRuinsAction, ActionBase, Coordinates, Reward | As<uint16_t>())
+
+    /// The ship that lies in a sunken ruin.
+    static UnitData::Type GetBattleShipRewardUnit(const GameState& gameState);
 
     void Execute(GameState& gameState) override;
     std::string ToString() const override;
