@@ -92,7 +92,11 @@ std::optional<System::Battery> System::GetBattery()
 
 void System::CatchSignals()
 {
-    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { isAskedToQuit = true; });
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+        std::signal(signal, [](int caught) {
+            std::signal(caught, SIG_DFL); // who asks twice is not asked to wait
+            isAskedToQuit = true;
+        });
 }
 
 bool System::IsAskedToQuit() { return isAskedToQuit; }
