@@ -139,6 +139,39 @@ void TestRewards(const RulesText& text, const ComplainRules& complain)
         }
 }
 
+/// The level of the first counts in that of the second, through others or not.
+bool Counts(const ImprovementData& second, const ImprovementData& first, std::set<const ImprovementData*>& seen)
+{
+    return std::any_of(second.adjacencyImprovements.begin(), second.adjacencyImprovements.end(), [&](const auto& neighbor) {
+        const ImprovementData* counted = neighbor.improvement;
+        return counted && (counted == &first || (seen.insert(counted).second && Counts(*counted, first, seen)));
+    });
+}
+
+void TestLevelCircles(const RulesText& text, const ComplainRules& complain)
+{
+    for (const auto& [type, improvement] : text.data.improvements) {
+        std::set<const ImprovementData*> seen;
+        if (Counts(improvement, improvement, seen)) complain(improvement, "adjacencyImprovements lead back to it");
+    }
+}
+
+void TestBridge(const RulesText& text, const ComplainRules& complain)
+{
+    const ImprovementData* bridge = text.data.TryGetData(ImprovementData::Type::Bridge);
+    if (bridge && (bridge->maxLevel != 0 || !bridge->adjacencyImprovements.empty() || !bridge->growthRewards.empty()))
+        complain(*bridge, "it has a maxLevel, adjacencyImprovements or growthRewards");
+}
+
+void TestRebels(const RulesText& text, const ComplainRules& complain)
+{
+    const UnitData* common = text.data.TryGetData(UnitData::Type::Dagger);
+    for (const TribeData* tribe : text.data.GetAllTribes())
+        if (const UnitData* rebel = text.data.GetOverride(common, tribe);
+            rebel && !Has(rebel->unitAbilities, UnitAbility::Type::Independent))
+            complain(*rebel, "it lacks independent");
+}
+
 // ---- What the rules create or ask for by its name
 
 void TestKnownTribes(const RulesText& text, const ComplainRules& complain)
@@ -222,6 +255,9 @@ constexpr Constraint<RulesText> RULES[] = {
     {"a defence bonus is 2 or more", "it has no effect", TestDefenceBonus},
     {"a city has no maxLevel, no adjacency and no patina", "it loses levels at the start of a turn", TestCity},
     {"patina has a growthRate of 1 or more", "it does not grow, or its levels are negative", TestPatina},
+    {"no building counts itself, or others that count it, as a neighbour", "their levels drive each other up", TestLevelCircles},
+    {"a bridge does not grow", "its direction counts as a level", TestBridge},
+    {"rebels are independent", "they use up the places of the city in which they rise", TestRebels},
     {"only what grows by neighbours, age or ice works", "it pays nothing", TestWork},
     {"rewards take nothing away", "nobody knows what happens", TestRewards},
     {"the tribes that the rules name are there", "the tutorial or the land of some players has none", TestKnownTribes, true},

@@ -71,6 +71,10 @@ TEST(RulesCheck, FindsEachFaultAndNothingElse)
         {R"({"improvementData": {"city": {"improvementAbilities": ["patina"], "growthRate": 1}}})",
          "improvementData city: it has pat"},
         {R"({"improvementData": {"temple": {"growthRate": 0}}})", "improvementData temple: growthRate is 0"},
+        {R"({"improvementData": {"sawmill": {"adjacencyImprovements": [{"improvement": "sawmill"}]}}})",
+         "improvementData sawmill: adjacencyImprovements lead back to it"},
+        {R"({"improvementData": {"bridge": {"maxLevel": 1}}})", "improvementData bridge: it has a maxLevel"},
+        {R"({"tribeData": {"vazorav": {"unitOverrides": {"dagger": "rider"}}}})", "unitData rider: it lacks independent"},
         {R"({"improvementData": {"port": {"work": 1}}})", "improvementData port: work is 1"},
         {R"({"improvementData": {"port": {"rewards": [{"currency": 2}, {"currency": -3}]}}})",
          "improvementData port: its rewards add up to -1"},
@@ -99,6 +103,12 @@ TEST(RulesCheck, FindsFaultsThatTakeMoreThanOneEntry)
     for (int i = 0; i < 200; ++i) endless["techData"]["icefishing"]["techUnlocks"].push_back("basic");
     EXPECT_THAT(Check<GameLogicData>(endless.dump(), false),
                 ElementsAre(StartsWith("tribeData vazorav: the walk takes 207 steps")));
+
+    Json circle = SMALL_RULES;
+    circle["improvementData"]["lumberhut"]["adjacencyImprovements"] = {{{"improvement", "market"}}};
+    EXPECT_THAT(Check<GameLogicData>(circle.dump(), false),
+                ElementsAre(StartsWith("improvementData lumberhut: adjacency"), StartsWith("improvementData sawmill: adjacency"),
+                            StartsWith("improvementData market: adjacency")));
 
     Json numberless = SMALL_RULES;
     numberless["unitData"]["rider"].erase("idx");
