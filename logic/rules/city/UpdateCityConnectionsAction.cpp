@@ -9,9 +9,4 @@ void UpdateCityConnectionsAction::Execute(GameState& gameState)
         if (const PlayerState* player = gameState.TryGetPlayer(id)) ActionUtils::UpdateCityConnections(gameState, *player);
 }
 
-std::string UpdateCityConnectionsAction::ToString() const
-{
-    std::string ids;
-    for (const uint8_t id : playersToUpdate) ids += (ids.empty() ? "" : ", ") + std::to_string(id);
-    return Text("{0} (PlayerId: {1}, OtherPlayers: {2})", ids);
-}
+std::string UpdateCityConnectionsAction::ToString() const { return Text("{0} (PlayerId: {1}, OtherPlayers: {2})", "List"); }

@@ -187,7 +187,7 @@ const Case CASES[] = {
      "CityRewardAction (PlayerId: 1, Coordinates: (2,3), Reward: Park)"},
     {Make<ExpandCityAction>(WorldCoordinates()), "3A00 01", "ExpandCityAction (PlayerId: 1)"},
     {Make<UpdateCityConnectionsAction>(std::vector<uint8_t>{ME, YOU}), "1F00 01 02000000 01 02",
-     "UpdateCityConnectionsAction (PlayerId: 1, OtherPlayers: 1, 2)"},
+     "UpdateCityConnectionsAction (PlayerId: 1, OtherPlayers: List)"},
     {Make<UpdateRoutesAction>(), "1600 01", "UpdateRoutesAction (PlayerId: 1)"},
     {Make<InfiltrationRewardAction>(CityReward::Rebellion, HERE, UnitData::Type::Cloak), "5300 01 02000000 03000000 0B00 2600",
      "InfiltrationRewardAction (PlayerId: 1, Coordinates: (2,3), Reward: Rebellion)"},

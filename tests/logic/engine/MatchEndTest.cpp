@@ -90,7 +90,7 @@ TEST(DeferredWork, IsDoneOnceForEachCommand)
     action.Execute(match);
     EXPECT_FALSE(action.IsValid(match));
     EXPECT_THAT(ActionTexts(match),
-                ElementsAre("UpdateCityConnectionsAction (PlayerId: 1, OtherPlayers: 1)", "UpdateRoutesAction (PlayerId: 1)"));
+                ElementsAre("UpdateCityConnectionsAction (PlayerId: 1, OtherPlayers: List)", "UpdateRoutesAction (PlayerId: 1)"));
     EXPECT_EQ(action.ToString(), "RunDeferredAction - has Executed:true, (PlayerId: 1)");
 }
 

@@ -1,0 +1,92 @@
+#include "logic/engine/ActionType.h"
+#include "logic/model/StateDigest.h"
+#include "tests/support/ActionTexts.h"
+#include "tests/support/TestMatch.h"
+
+// Matches and actions come from files and from other players: whatever they say, nobody falls over it.
+
+namespace {
+
+using enum ActionType;
+constexpr ActionType TYPES[] = {
+    CaptureCity,
+    CityLevelUp,
+    IncreasePopulation,
+    DecreasePopulation,
+    ModifyProduction,
+    ActionType::CityReward,
+    ExpandCity,
+    ConnectCity,
+    DisconnectCity,
+    ChangeCityConnection,
+    UpdateCityConnections,
+    UpdateRoutes,
+    Infiltrate,
+    InfiltrationReward,
+    Build,
+    BuildRoad,
+    DestroyImprovement,
+    ImprovementLevelUp,
+    ImprovementLevelDown,
+    CreateResource,
+    DestroyResource,
+    Decompose,
+    ClimateChange,
+    FloodTile,
+    FreezeTile,
+    FreezeArea,
+    BreakIce,
+    BreakIceArea,
+    RuleArea,
+};
+
+} // namespace
+
+TEST(CityActions, AreReadAsTheyWereWritten)
+{
+    TestMatch match({"f"});
+    for (match.Version = VersionManager::MIN_SUPPORTED_GAME_VERSION; match.Version <= VersionManager::GAME_VERSION;
+         ++match.Version)
+        for (const ActionType type : TYPES) {
+            const std::shared_ptr<ActionBase> action = GameState::GetAction(type);
+            EXPECT_EQ(action->GetActionType(), type);
+            ByteWriter writer;
+            GameState::SerializeAction(*action, writer, match.Version);
+            ByteReader reader(writer.Bytes());
+            EXPECT_EQ(GameState::DeserializeAction(reader, match.Version)->ToString(), action->ToString());
+            EXPECT_EQ(reader.Left(), 0u) << EnumText(type) << match.Version;
+        }
+}
+
+TEST(CityActions, DoNothingWhereNothingIs)
+{
+    for (const int32_t version : {51, 79, 82, 94, 97, 98, 103, 105, 108, 111})
+        for (const ActionType type : TYPES) {
+            SCOPED_TRACE(EnumText(type) + std::to_string(version));
+            TestMatch match({""}, version); // not a single tile
+            match.AddPlayer(1);
+            const uint64_t before = StateDigest(match);
+            for (const uint8_t player : {0, 1, 9}) {
+                const std::shared_ptr<ActionBase> action = GameState::GetAction(type);
+                action->PlayerId = player;
+                PushAction(match, action);
+                EXPECT_TRUE(ActionManagerUtils::PerformAllQueuedActions(match));
+            }
+            EXPECT_EQ(StateDigest(match), before);
+        }
+}
+
+TEST(CityActions, BearWhatIsMissing)
+{
+    for (const char* corner : {"f", "f/city", "f9/city", "w+warrior9", "t/icebank"})
+        for (const int32_t version : {51, 79, 82, 94, 97, 98, 103, 105, 108, 111})
+            for (const ActionType type : TYPES)
+                for (const uint8_t player : {0, 1, 9, 255}) {
+                    SCOPED_TRACE(Format("{0} {1} {2} {3}", EnumText(type), version, corner, player));
+                    TestMatch match({std::string(corner) + " f1/city"}, version);
+                    match.Player(1).AutoPlay = false;
+                    const std::shared_ptr<ActionBase> action = GameState::GetAction(type);
+                    action->PlayerId = player;
+                    if (action->IsValid(match)) EXPECT_NO_THROW(action->Execute(match));
+                }
+}
