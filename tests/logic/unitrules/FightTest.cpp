@@ -2,6 +2,7 @@
 #include "logic/engine/PlayerDiplomacyExtensions.h"
 #include "logic/rules/unit/AttackAction.h"
 #include "logic/rules/unit/ConvertAction.h"
+#include "logic/rules/unit/ExplodeUnitAction.h"
 #include "logic/rules/unit/FreezeUnitAction.h"
 #include "logic/rules/unit/KillUnitAction.h"
 #include "logic/rules/unit/PoisonUnitAction.h"
@@ -27,6 +28,43 @@ TEST(Fight, KillsWhoHasNoHealthLeft)
     const uint64_t digest = StateDigest(match);
     Do<KillUnitAction>(match, 1, THERE);
     EXPECT_EQ(StateDigest(match), digest) << "nobody dies twice";
+}
+
+TEST(Explode, HurtsAllAround)
+{
+    struct Case {
+        int32_t version;
+        int32_t damage;
+        const char* waiting;
+    };
+    const char* const SPORES_FIRST = "CreateResourceAction DecreaseScoreAction DestroyEmbassyAction DestroyEmbassyAction "
+                                     "AttackAction PoisonUnitAction";
+    const char* const SPORES_LAST = "DecreaseScoreAction DestroyEmbassyAction DestroyEmbassyAction AttackAction PoisonUnitAction "
+                                    "CreateResourceAction";
+    for (const Case& c : {Case{82, 50, SPORES_FIRST}, Case{83, 25, SPORES_FIRST}, Case{94, 25, SPORES_FIRST},
+                          Case{95, 25, SPORES_LAST}, Case{111, 25, SPORES_LAST}}) {
+        TestMatch match({"f1+warrior f3+warrior f", "f1/city f1+segment f2+warrior"}, c.version);
+        for (const uint8_t id : {1, 3}) match.Player(id).relations[uint8_t(4 - id)].State = DiplomacyRelationState::Peace;
+        const auto action = Do<ExplodeUnitAction>(match, 1, THERE);
+        EXPECT_EQ(action.HomeCoordinates, HERE);
+        EXPECT_FALSE(match.Tile(1, 0).unit);
+        EXPECT_EQ(Waiting(match), c.waiting) << c.version;
+        for (const auto& waiting : match.ActionStack)
+            if (const auto* hit = dynamic_cast<const AttackAction*>(waiting.get())) EXPECT_EQ(hit->Damage, c.damage) << c.version;
+    }
+}
+
+TEST(Explode, TakesAllPartsAndTheShip)
+{
+    TestMatch match({"w1/port+transportship", "f1+segment"});
+    match.Tile(0, 1).unit->passengerUnit = match.Tile(0, 0).unit;
+    match.Tile(0, 0).unit = nullptr;
+    UnitState& follower = match.AddUnit(1, UnitData::Type::Segment, 0, 0);
+    match.Tile(0, 1).unit->passengerUnit->follower = follower.id;
+    Do<ExplodeUnitAction>(match, 1, WorldCoordinates(0, 1));
+    EXPECT_FALSE(match.Tile(0, 1).unit);
+    EXPECT_EQ(ActionTexts(match),
+              (std::vector<std::string>{"ExplodeUnitAction (PlayerId: 1)", "DecreaseScoreAction (PlayerId: 1, Amount: 10)"}));
 }
 
 TEST(Convert, ChangesSidesAndScores)

@@ -85,10 +85,23 @@ TEST(Move, LetsUnitsDoWhatTheyDoByThemselves)
                           Case{102, "f1+aquapult f", "FloodTileAction HealOthersAction"},
                           Case{98, "f1+bunny f2/temple", "DestroyImprovementAction"}, Case{99, "f1+bunny f2/temple", ""},
                           Case{99, "f1+bunny f1/temple", "DestroyImprovementAction"}, Case{98, "f1+bunny f2/ruin", ""},
-                          Case{98, "f1+bunny w2/bridge", ""}}) {
+                          Case{98, "f1+bunny w2/bridge", ""}, Case{98, "f1+crab f f2+warrior", ""},
+                          Case{99, "f1+crab f f2+warrior", "AttackAction"}, Case{99, "f1+crab f f2+warrior", "", Push},
+                          Case{101, "f1+siren f f2+warrior", ""}, Case{102, "f1+siren f f2+warrior", "AttackAction"}}) {
         TestMatch match({c.map}, c.version);
         Move(match, c.reason);
         EXPECT_EQ(Waiting(match), c.waiting) << c.version << " " << c.map;
+    }
+}
+
+TEST(Move, IsDangerousNearTentacles)
+{
+    for (const int32_t version : {101, 102}) {
+        TestMatch match({"f1+warrior f f2+siren"}, version);
+        match.Tile(1, 0).AddEffect(TileData::EffectType::Tentacle);
+        Move(match, Push);
+        const std::vector<std::string> strike{"AttackAction (PlayerId: 2, Origin: (2,0), Target: (1,0), Damage: 50, Delay 100)"};
+        EXPECT_EQ(ActionTexts(match), version < 102 ? std::vector<std::string>() : strike);
     }
 }
 
