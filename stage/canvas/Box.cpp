@@ -81,6 +81,9 @@ Rect Box::World() const
     return around;
 }
 
+void Box::OnEnabled() { Layout::Mark(object); }
+void Box::OnDisabled() { Layout::Mark(object); }
+
 void Box::OnChildrenChanged()
 {
     for (const Object* const child : object.Children())
@@ -102,9 +105,11 @@ void Box::Place()
     object.SetPosition(above.LowerLeft() + above.Size() * (anchorMin + (anchorMax - anchorMin) * pivot) + position);
     const Rect now = Local();
     if (now == shown && placedIn == object.Parent()) return;
+    const bool isResized = now.Size() != shown.Size();
     shown = now;
     placedIn = object.Parent();
     for (const Object* const child : object.Children())
         if (Box* const box = child->Get<Box>()) box->Place();
+    if (isResized) Layout::Mark(object);
     object.TellResized();
 }

@@ -47,6 +47,8 @@ public:
     const Box* Parent() const;
 
     void OnCreated() override { Place(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnChildrenChanged() override;
     void OnMoved() override;
 

@@ -13,6 +13,7 @@ void Image::SetSprite(SpriteRef to)
     if (to == sprite) return;
     sprite = std::move(to);
     Changed();
+    Layout::Mark(object);
 }
 
 void Image::SetFill(Fill to)
@@ -41,6 +42,14 @@ void Image::SetNativeSize()
     if (!box || !sprite) return;
     box->SetLength(0, sprite->Size().x * UNITS);
     box->SetLength(1, sprite->Size().y * UNITS);
+}
+
+Room Image::Measure(int axis) const
+{
+    if (!sprite) return {};
+    const Edges& border = sprite->border;
+    const float edges = (axis ? border.bottom + border.top : border.left + border.right) / sprite->perUnit;
+    return {0, (fill == Fill::Sliced ? edges : Along(sprite->Size(), axis)) * UNITS, 0};
 }
 
 /// From the sprite's own places, which count from its pivot, into the box, which shows its whole frame.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "stage/canvas/Graphic.h"
+#include "stage/canvas/Layout.h"
 #include "stage/draw/SpriteRef.h"
 
 /// How a sprite fills its box: as it is cut, with a border that keeps its width, as a pie that grows clockwise from straight
@@ -8,7 +9,7 @@
 ENUMERATION(Fill, uint8_t, Plain, Sliced, Radial, Across);
 
 /// Shows a sprite in its box; without one, a plain rectangle.
-class Image : public Kind<Image, Graphic> {
+class Image : public Kind<Image, Graphic>, public Measurable {
 public:
     SpriteRef sprite;
     Fill fill = Fill::Plain;
@@ -24,6 +25,8 @@ public:
     /// As large as the sprite was drawn: a hundred units of the canvas for each of its own.
     void SetNativeSize();
 
+    /// Its native size; a sliced one is as small as its border.
+    Room Measure(int axis) const override;
     void Build(Triangles& triangles) const override;
     Rect Extent() const override;
 

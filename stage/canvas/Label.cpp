@@ -1,6 +1,5 @@
 #include "stage/canvas/Label.h"
 
-#include "stage/canvas/Layout.h"
 #include "stage/canvas/Letters.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Camera.h"
@@ -140,6 +139,12 @@ Vec2 Label::WantedSize(float width) const
     return size;
 }
 
+Room Label::Measure(int axis) const
+{
+    const float wanted = Along(WantedSize(axis && wrap ? Local().width : 0), axis);
+    return {axis ? wanted : 0, wanted, 0};
+}
+
 Rect Label::Bounds() const
 {
     const std::vector<Character>& characters = Characters();
@@ -191,9 +196,8 @@ void Label::OnEnabled()
 
 void Label::OnDisabled()
 {
-    if (!inWorld) return Graphic::OnDisabled();
-    inWorld->SetEnabled(false);
-    std::erase(worldLabels, this);
+    if (std::erase(worldLabels, this) == 0) return Graphic::OnDisabled();
+    if (inWorld) inWorld->SetEnabled(false); // it may have gone first
 }
 
 void Label::OnMoved()

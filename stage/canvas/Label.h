@@ -1,6 +1,7 @@
 #pragma once
 
 #include "stage/canvas/Graphic.h"
+#include "stage/canvas/Layout.h"
 #include "stage/canvas/Paragraph.h"
 #include "stage/draw/Layer.h"
 
@@ -13,7 +14,7 @@ ENUMERATION(Align, uint8_t, UpperLeft, Upper, UpperRight, Left, Center, Right, L
 ///
 /// A label whose object has no box stands in the world, around its object: a hundred of its units are one of the world, and it is
 /// drawn in its layer and order as a Picture is.
-class Label : public Kind<Label, Graphic> {
+class Label : public Kind<Label, Graphic>, public Measurable {
 public:
     std::string text;
     bool tags = true; // no: a text is shown as it is, as names and messages from other people
@@ -53,6 +54,7 @@ public:
     /// It is laid out anew before it is next drawn.
     void Forget();
 
+    Room Measure(int axis) const override;
     void Build(Triangles& triangles) const override;
     void OnEnabled() override;
     void OnDisabled() override;
