@@ -1,0 +1,163 @@
+#include "stage/canvas/Pointing.h"
+
+#include "stage/canvas/Canvas.h"
+#include "stage/canvas/Focus.h"
+#include "stage/canvas/Graphic.h"
+#include "stage/core/Frame.h"
+#include "stage/draw/Window.h"
+
+#include <SDL_scancode.h>
+
+// ---- The window's own
+
+Vec2 HandSource::Position() { return Window::hands.pointer; }
+
+bool HandSource::IsDown(int button)
+{
+    constexpr size_t NUMBERS[] = {1, 3, 2};
+    return Window::hands.buttons[NUMBERS[button]];
+}
+
+Vec2 HandSource::Wheel() { return Window::hands.wheel; }
+
+Vec2 HandSource::Direction()
+{
+    const auto axis = [](size_t less, size_t more) {
+        return static_cast<float>(Window::hands.keys[more]) - static_cast<float>(Window::hands.keys[less]);
+    };
+    return {axis(SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT), axis(SDL_SCANCODE_DOWN, SDL_SCANCODE_UP)};
+}
+
+// ---- Who does it
+
+static Pointing* current = nullptr;
+
+Pointing* Pointing::Current() { return current; }
+void Pointing::OnEnabled() { current = this; }
+
+void Pointing::OnDisabled()
+{
+    for (auto& [id, track] : tracks) {
+        if (track.pointer.isDown) Release(track, true);
+        Hover(track, nullptr);
+    }
+    if (current == this) current = nullptr;
+}
+
+const Pointer* Pointing::Record(int id) const
+{
+    const auto found = tracks.find(id);
+    return found == tracks.end() ? nullptr : &found->second.pointer;
+}
+
+void Pointing::SetSource(std::shared_ptr<HandSource> to) { source = to ? std::move(to) : std::make_shared<HandSource>(); }
+
+void Pointing::Process()
+{
+    const std::vector<HandSource::Finger> fingers = source->Fingers();
+    for (const HandSource::Finger& finger : fingers) ProcessFinger(finger);
+    if (fingers.empty()) ProcessMouse();
+    Focus::Step(source->Direction());
+}
+
+void Pointing::ProcessMouse()
+{
+    for (int button = 0; button < 3; ++button) {
+        Track& track = tracks[-1 - button];
+        track.pointer.id = -1 - button;
+        Move(track, source->Position());
+        track.pointer.wheel = button ? Vec2() : source->Wheel();
+        if (button == 0) {
+            Hover(track, track.pointer.hit.Get());
+            if (track.pointer.wheel != Vec2()) Pass(track.pointer.hit.Get(), &OnWheel::Turned, track.pointer);
+        }
+        const bool isDown = source->IsDown(button);
+        if (isDown && !track.pointer.isDown) Press(track);
+        if (track.pointer.isDown) Drag(track);
+        if (!isDown && track.pointer.isDown) Release(track, false);
+    }
+}
+
+void Pointing::ProcessFinger(const HandSource::Finger& finger)
+{
+    Track& track = tracks[finger.id];
+    const bool isNew = !track.pointer.isDown;
+    track.pointer.id = finger.id;
+    if (isNew) track.pointer.position = finger.position; // it has not come from where the last one left
+    Move(track, finger.position);
+    Hover(track, track.pointer.hit.Get());
+    if (isNew && finger.isDown) Press(track);
+    if (track.pointer.isDown) Drag(track);
+    if (finger.isDown) return;
+    if (track.pointer.isDown) Release(track, finger.isLost);
+    Hover(track, nullptr);
+}
+
+void Pointing::Move(Track& track, Vec2 position)
+{
+    track.pointer.moved = position - track.pointer.position;
+    track.pointer.position = position;
+    const Graphic* const hit = Canvas::HitAt(position);
+    track.pointer.hit = hit ? &hit->object : nullptr;
+}
+
+void Pointing::Hover(Track& track, Object* hit)
+{
+    std::vector<Ref<Object>> now;
+    for (Object* at = hit; at; at = at->Parent()) now.emplace_back(at);
+    if (now == track.hovered) return;
+    const std::vector<Ref<Object>> before = std::exchange(track.hovered, now);
+    const auto has = [](const std::vector<Ref<Object>>& list, const Ref<Object>& object) {
+        return std::find(list.begin(), list.end(), object) != list.end();
+    };
+    for (const Ref<Object>& object : before)
+        if (object && !has(now, object)) Tell(object, &OnHover::Exited, track.pointer);
+    for (const Ref<Object>& object : now)
+        if (object && !has(before, object)) Tell(object, &OnHover::Entered, track.pointer);
+}
+
+void Pointing::Press(Track& track)
+{
+    Pointer& pointer = track.pointer;
+    pointer.isDown = true;
+    pointer.isDragging = false;
+    pointer.pressPosition = pointer.position;
+    pointer.pressTime = Frame::UnscaledTime();
+    Object* const hit = pointer.hit.Get();
+    if (pointer.IsPrimary()) Focus::SelectAt(hit);
+    track.clickable = FindListener<OnClick>(hit);
+    track.draggable = FindListener<OnDrag>(hit);
+    Object* const listener = FindListener<OnPress>(hit);
+    pointer.pressed = listener ? listener : track.clickable.Get();
+    Tell(pointer.pressed, &OnPress::Pressed, pointer);
+    Tell(track.draggable, &OnDrag::MayDrag, pointer);
+}
+
+void Pointing::Drag(Track& track)
+{
+    Pointer& pointer = track.pointer;
+    if (!track.draggable || pointer.moved == Vec2()) return;
+    if (!pointer.isDragging) {
+        if ((pointer.position - pointer.pressPosition).Length() < static_cast<float>(dragThreshold)) return;
+        pointer.isDragging = true;
+        if (pointer.pressed && pointer.pressed != track.draggable) {
+            Tell(pointer.pressed, &OnPress::Released, pointer);
+            pointer.pressed = nullptr;
+            track.clickable = nullptr;
+        }
+        Tell(track.draggable, &OnDrag::DragStarted, pointer);
+    }
+    Tell(track.draggable, &OnDrag::Dragged, pointer);
+}
+
+void Pointing::Release(Track& track, bool isLost)
+{
+    Pointer& pointer = track.pointer;
+    pointer.isDown = false;
+    const Ref<Object> clickable = std::exchange(track.clickable, nullptr), draggable = std::exchange(track.draggable, nullptr);
+    const bool isClick = !isLost && clickable && FindListener<OnClick>(pointer.hit.Get()) == clickable.Get();
+    Tell(std::exchange(pointer.pressed, nullptr), &OnPress::Released, pointer);
+    if (isClick) Tell(clickable, &OnClick::Clicked, pointer);
+    if (pointer.isDragging) Tell(draggable, &OnDrag::DragEnded, pointer);
+    pointer.isDragging = false;
+}
