@@ -89,16 +89,13 @@ void TrainStartingUnit(GameState& gameState, PlayerState& player)
     unit->moved = unit->attacked = false;
 }
 
-GameState CreateLocalGame(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer, SubtractiveRandom* random)
+GameState GatherPlayers(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer, SubtractiveRandom& random)
 {
-    std::optional<SubtractiveRandom> ownRandom;
-    if (!random) random = &ownRandom.emplace();
-
     GameState gameState;
     gameState.Version = gameVersion;
     gameState.Settings = settings;
     const bool isTutorial = gameState.IsTutorial();
-    gameState.Seed = isTutorial ? 0 : random->Next();
+    gameState.Seed = isTutorial ? 0 : random.Next();
 
     gameState.PlayerStates.push_back(std::move(ownPlayer));
     const int32_t handicap = settings.Handicap();
@@ -106,12 +103,22 @@ GameState CreateLocalGame(int32_t gameVersion, const GameSettings& settings, Pla
         AddAIOpponent(gameState, TribeData::Type::Zaraz, handicap, SkinType::Default);
     else
         for (int32_t i = 0; i < settings.opponentCount; ++i)
-            AddAIOpponent(gameState, GetRandomPickableTribe(gameState, random), handicap, SkinType::Default);
+            AddAIOpponent(gameState, GetRandomPickableTribe(gameState, &random), handicap, SkinType::Default);
     SetPlayerColors(gameState);
     AddNaturePlayer(gameState);
 
     const int32_t side = std::max(settings.MapSize(), MapDataExtensions::GetMinimumMapSize(gameState.PlayerCount()));
     gameState.Map = MapData(static_cast<uint16_t>(side), static_cast<uint16_t>(side));
+    return gameState;
+}
+
+GameState CreateLocalGame(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer, SubtractiveRandom* random)
+{
+    std::optional<SubtractiveRandom> ownRandom;
+    if (!random) random = &ownRandom.emplace();
+
+    GameState gameState = GatherPlayers(gameVersion, settings, std::move(ownPlayer), *random);
+    const bool isTutorial = gameState.IsTutorial();
     MapGenerator generator(random);
     if (isTutorial)
         generator.GenerateInternal(TUTORIAL_MAP_SEED, gameState, settings.GetMapGeneratorSettings());

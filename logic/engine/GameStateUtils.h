@@ -23,6 +23,8 @@ inline constexpr int32_t STARTING_TUTORIAL_CURRENCY = 0;
 /// Everything but the first command: opponents, colours, names, map, first units. The generator decides all of it.
 GameState CreateLocalGame(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer,
                           SubtractiveRandom* random = nullptr);
+/// Its beginning: the players, and the empty map that a world is then made on.
+GameState GatherPlayers(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer, SubtractiveRandom& random);
 void AddAIOpponent(GameState& gameState, TribeData::Type tribe, int32_t handicap, SkinType skin);
 void AddNaturePlayer(GameState& gameState);
 /// Puts the first unit of the player's tribe into its capital, ready to go.

@@ -8,6 +8,14 @@
 
 bool Arguments::Take(std::string_view option) { return std::erase(words, option) > 0; }
 
+bool Arguments::Take(std::string_view option, std::string_view value)
+{
+    const auto place = std::find(words.begin(), words.end(), option);
+    if (place == words.end() || place + 1 == words.end() || *(place + 1) != value) return false;
+    words.erase(place, place + 2);
+    return true;
+}
+
 std::optional<std::string> Arguments::TakeText(std::string_view option)
 {
     const auto place = std::find(words.begin(), words.end(), option);

@@ -25,6 +25,8 @@ public:
     Arguments(int count, char** arguments) : words(arguments + 1, arguments + count) {}
 
     bool Take(std::string_view option);
+    /// Only if it has this value.
+    bool Take(std::string_view option, std::string_view value);
     std::optional<std::string> TakeText(std::string_view option);
     std::optional<int32_t> TakeNumber(std::string_view option, int32_t least, int32_t most);
     /// One of the names, in any case.

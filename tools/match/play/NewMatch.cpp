@@ -31,9 +31,8 @@ NewMatch NewMatch::TakeFrom(Arguments& arguments)
     return match;
 }
 
-GameState NewMatch::Create() const
+GameSettings NewMatch::MakeSettings() const
 {
-    SubtractiveRandom random(seed);
     GameSettings settings;
     settings.SetBaseGameMode(mode);
     settings.opponentCount = players - 1;
@@ -41,11 +40,28 @@ GameState NewMatch::Create() const
     settings.mapSize = size == 0 ? USUAL_SIZE : size;
     settings.mapPreset = preset;
     if (turnLimit) settings.rules.TurnLimit = *turnLimit;
+    return settings;
+}
 
+PlayerState NewMatch::MakePerson(const GameSettings& settings, SubtractiveRandom& random) const
+{
     PlayerState person;
     person.Id = 1;
     person.AccountId = Guid::Parse("00000000-0000-0000-0000-000000000001");
     person.tribe = GameStateUtils::GetRandomPickableTribe(gameVersion, settings, nullptr, &random);
     person.hasChosenTribe = true;
-    return GameStateUtils::CreateLocalGame(gameVersion, settings, std::move(person), &random);
+    return person;
+}
+
+GameState NewMatch::Create() const
+{
+    SubtractiveRandom random(seed);
+    const GameSettings settings = MakeSettings();
+    return GameStateUtils::CreateLocalGame(gameVersion, settings, MakePerson(settings, random), &random);
+}
+
+GameState NewMatch::GatherPlayers(SubtractiveRandom& random) const
+{
+    const GameSettings settings = MakeSettings();
+    return GameStateUtils::GatherPlayers(gameVersion, settings, MakePerson(settings, random), random);
 }

@@ -3,6 +3,7 @@
 #include "logic/model/GameState.h"
 
 class Arguments;
+class SubtractiveRandom;
 
 /// What a new match is like. `match` plays it and `mapmaker` draws its world: the same options give the same one.
 struct NewMatch {
@@ -27,4 +28,10 @@ struct NewMatch {
     static NewMatch TakeFrom(Arguments& arguments);
     /// The match before its first command. A person has the first seat: without one, every match is decided at once.
     GameState Create() const;
+    /// Only its players and the empty map. Whoever then makes a world with the same generator has that of the match.
+    GameState GatherPlayers(SubtractiveRandom& random) const;
+
+private:
+    GameSettings MakeSettings() const;
+    PlayerState MakePerson(const GameSettings& settings, SubtractiveRandom& random) const;
 };
