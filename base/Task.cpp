@@ -24,7 +24,7 @@ void TaskState::Stop()
         isStopping = true;
         return;
     }
-    const Held keep(this);
+    const TaskHold keep(this);
     Leave();
     if (const auto frame = std::exchange(coroutine, nullptr)) frame.destroy();
     End(Status::Stopped, false, [] {});
@@ -79,7 +79,7 @@ void TaskState::Start(std::coroutine_handle<> frame, Owner* owner, bool whileOn)
 
 void TaskState::Continue()
 {
-    const Held keep(this);
+    const TaskHold keep(this);
     ++waits;
     ++runs;
     coroutine.resume();

@@ -69,7 +69,7 @@ protected:
 
 private:
     friend Alarm;
-    template<class S> friend class Held;
+    template<class S> friend class TaskHold;
     template<class T, class Handle, bool> friend class TaskPromise;
 
     static void Tell(std::vector<Alarm>& told, bool atOnce);
@@ -91,21 +91,21 @@ private:
 };
 
 /// Keeps a state alive.
-template<class S> class Held {
+template<class S> class TaskHold {
 public:
-    Held() = default;
-    explicit Held(S* state) : state(state)
+    TaskHold() = default;
+    explicit TaskHold(S* state) : state(state)
     {
         if (state) state->holders.fetch_add(1, std::memory_order_relaxed);
     }
-    Held(const Held& other) : Held(other.state) {}
-    Held(Held&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
-    Held& operator=(Held other) noexcept
+    TaskHold(const TaskHold& other) : TaskHold(other.state) {}
+    TaskHold(TaskHold&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
+    TaskHold& operator=(TaskHold other) noexcept
     {
         std::swap(state, other.state);
         return *this;
     }
-    ~Held()
+    ~TaskHold()
     {
         if (state && state->holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete state;
     }
@@ -137,7 +137,7 @@ public:
     bool IsOfThisThread() const { return state->loop == Loop::CurrentShared(); }
 
 private:
-    Held<TaskState> state;
+    TaskHold<TaskState> state;
     uint32_t wait;
 };
 
@@ -171,7 +171,7 @@ public:
 
     /// None: nothing to wait for.
     Task() = default;
-    explicit Task(Held<ResultState<T>> state) : state(std::move(state)) {}
+    explicit Task(TaskHold<ResultState<T>> state) : state(std::move(state)) {}
 
     bool IsDone() const { return !state || state->IsDone(); }
     void Stop()
@@ -180,7 +180,7 @@ public:
     }
 
     struct Awaiter {
-        Held<ResultState<T>> state;
+        TaskHold<ResultState<T>> state;
 
         bool await_ready() const { return !state || state->IsDone(); }
         template<class P> bool await_suspend(std::coroutine_handle<P> waiting) { return state->Await(Alarm(waiting)); }
@@ -194,7 +194,7 @@ public:
     Awaiter operator co_await() && { return {std::move(state)}; }
 
 private:
-    Held<ResultState<T>> state;
+    TaskHold<ResultState<T>> state;
 };
 
 /// A task that ends already when its object or component is switched off. Started while that is off, it ends at its first wait.
@@ -214,7 +214,7 @@ public:
 
 private:
     struct Source {
-        Held<ResultState<T>> state{new ResultState<T>};
+        TaskHold<ResultState<T>> state{new ResultState<T>};
         ~Source() { state->Stop(); }
     };
     std::shared_ptr<Source> source = std::make_shared<Source>();
@@ -328,7 +328,7 @@ public:
     Last final_suspend() noexcept { return {}; }
 
 private:
-    Held<ResultState<T>> state{new ResultState<T>};
+    TaskHold<ResultState<T>> state{new ResultState<T>};
     Owner* owner;
     std::exception_ptr error;
 };
