@@ -2,6 +2,7 @@
 #include "logic/engine/CommandValidation.h"
 #include "logic/engine/PlayerDiplomacyExtensions.h"
 #include "logic/engine/PlayerExtensions.h"
+#include "logic/engine/ProbabilityTable.h"
 #include "logic/engine/ResourceDataUtils.h"
 #include "logic/engine/TileDataExtensions.h"
 #include "tests/support/TestMatch.h"
@@ -160,6 +161,57 @@ TEST(Building, LetsACityGrow)
     EXPECT_FALSE(city.CanCityBeUpgraded(match)) << "within the same turn";
     match.Player(1).Id = 3;
     EXPECT_FALSE(city.CanCityBeUpgraded(match));
+}
+
+TEST(Building, IsTornDownByItsOwner)
+{
+    struct Case {
+        const char* tile;
+        uint8_t player;
+        bool isAllowed;
+    };
+    for (const Case& c :
+         {Case{"f1/sawmill", 1, true}, Case{"f1/sawmill+warrior", 1, true}, Case{"f1/sawmill+warrior2", 1, false},
+          Case{"f1/sawmill", 2, false}, Case{"f1/sawmill", 255, true}, Case{"f1/sawmill+warrior", 255, false},
+          Case{"f1/city", 1, false}, Case{"f1", 1, false}, Case{"w1/bridge", 1, true}, Case{"w1/bridge+warrior", 1, false}}) {
+        TestMatch match({std::string(c.tile) + " f2"});
+        EXPECT_EQ(match.Tile(0, 0).CanDestroy(match, match.Player(c.player)), c.isAllowed) << c.tile << " by " << int(c.player);
+    }
+}
+
+TEST(Commands, AreCheckedForMoneyRoomAndTemples)
+{
+    TestMatch match({"f1/city+warrior f1 f f1/temple", "f1+warrior f1+warrior2 f w"});
+    PlayerState& player = match.Player(1);
+    const GameLogicData& data = match.GetGameLogicData();
+    const UnitData &warrior = data.GetUnitData(UnitData::Type::Warrior), &jelly = data.GetUnitData(UnitData::Type::Jelly);
+    player.currency = 2;
+    EXPECT_TRUE(CommandValidation::CanAfford(player, warrior));
+    EXPECT_FALSE(CommandValidation::CanAfford(player, 3));
+    EXPECT_TRUE(CommandValidation::CanTrainUnit(player, match, warrior.type()));
+    EXPECT_FALSE(CommandValidation::CanTrainUnit(player, match, UnitData::Type::Rider));
+    EXPECT_FALSE(CommandValidation::CanCitySupportUnit(match, {1, 1})) << "two units, level 1";
+    match.Tile(0, 0).unit = {};
+    EXPECT_TRUE(CommandValidation::CanCitySupportUnit(match, {1, 1}));
+    EXPECT_FALSE(CommandValidation::CanCitySupportUnit(match, {2, 1}));
+    EXPECT_TRUE(CommandValidation::HasUnitTerrain(match, {2, 1}, jelly));
+    EXPECT_FALSE(CommandValidation::HasUnitTerrain(match, {0, 1}, jelly));
+    EXPECT_TRUE(CommandValidation::HasTempleWithinRange(match, {1, 0}, 2));
+    EXPECT_TRUE(CommandValidation::HasTempleWithinRange(match, {3, 1}, 0));
+    EXPECT_FALSE(CommandValidation::HasTempleWithinRange(match, {1, 0}, 1));
+    EXPECT_TRUE(CommandValidation::ContainsOpponentCityOrUnit(match.Tile(1, 0), 1, 2));
+    EXPECT_FALSE(CommandValidation::ContainsOpponentCityOrUnit(match.Tile(1, 0), 1, 3));
+}
+
+TEST(Chance, PicksByWeight)
+{
+    ProbabilityTable table;
+    EXPECT_EQ(table.GetValueForRandomValue(0), -1);
+    table.Normalize();
+    for (const auto& [value, weight] : {std::pair(7, 1.0f), {8, 1.0f}, {9, 2.0f}}) table.Add(value, weight);
+    table.Normalize();
+    for (const auto& [random, value] : {std::pair(0.0f, 7), {0.25f, 7}, {0.5f, 8}, {1.0f, 9}, {1.5f, -1}})
+        EXPECT_EQ(table.GetValueForRandomValue(random), value) << random;
 }
 
 TEST(Income, ComesFromCitiesBuildingsAndEmbassies)
