@@ -1,0 +1,7 @@
+#pragma once
+
+#include "base/Event.h"
+
+struct WorldEvents {
+    static inline Event<bool> OnSunriseVisibility; // whether the sunrise behind the menus is shown
+};
