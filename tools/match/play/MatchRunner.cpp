@@ -57,6 +57,7 @@ void ShadowedRunner::Compare(const CommandBase& command) const
 
 void ShadowedRunner::CheckScores(const CommandBase& command)
 {
+    if (!match.ActionStack.empty()) return; // some points still wait for a player's decision
     for (const PlayerState& player : match.PlayerStates) {
         if (player.Id == PlayerState::NATURE_PLAYER_ID) continue;
         const int32_t total = PlayerExtensions::GetScore(player, match).totalScore;

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "base/SubtractiveRandom.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/AttackCommand.h"
+#include "logic/engine/CommandTriggerUtils.h"
+#include "logic/engine/CommandUtils.h"
+#include "logic/engine/EndMatchCommand.h"
+#include "logic/engine/EndTurnCommand.h"
+#include "logic/engine/MoveCommand.h"
+#include "logic/engine/PeaceRequestResponseCommand.h"
+#include "logic/engine/ResearchCommand.h"
+#include "logic/engine/StayCommand.h"
+#include "logic/engine/UnitDataExtensions.h"
+#include "logic/model/GameState.h"
+
+/// Does whatever the rules allow, without any sense. In a few hundred turns it tries what no sane player would ever do.
+class RandomPlayer {
+public:
+    explicit RandomPlayer(int32_t seed) : random(seed) {}
+
+    std::shared_ptr<CommandBase> Choose(const GameState& match)
+    {
+        const uint8_t id = match.CurrentPlayer();
+        if (const CommandTrigger* trigger = match.TryGetPendingCommandTrigger(id)) {
+            if (trigger->type == CommandTriggerType::PeaceRequest)
+                return std::make_shared<PeaceRequestResponseCommand>(id, trigger->opponentId, random.Next(2) == 0);
+            return CommandTriggerUtils::TryGetTriggerCommand(match);
+        }
+        if (match.CurrentState == GameState::State::FinalTurn) return std::make_shared<EndMatchCommand>(id);
+
+        offered.clear();
+        const PlayerState& player = *match.TryGetPlayer(id);
+        for (int32_t tries = 0; tries < 60 && offered.empty(); ++tries)
+            OfferForTile(match, player, match.Map.tiles[random.Next(static_cast<int32_t>(match.Map.tiles.size()))]);
+        if (random.Next(6) == 0) {
+            Add(CommandUtils::GetDiplomacyCommandsForOpponents(match, player, player.knownPlayers, false));
+            for (const TechData* tech : match.GetGameLogicData().GetUnlockableTech(&player))
+                Offer(match, std::make_shared<ResearchCommand>(id, tech->type()));
+        }
+        if (offered.empty() || random.Next(25) == 0) return std::make_shared<EndTurnCommand>(id);
+        return offered[random.Next(static_cast<int32_t>(offered.size()))];
+    }
+
+private:
+    void OfferForTile(const GameState& match, const PlayerState& player, const TileData& tile)
+    {
+        Add(CommandUtils::GetTrainableUnits(match, player, tile, false));
+        Add(CommandUtils::GetTrainableAgents(match, player, tile, false));
+        Add(CommandUtils::GetBuildableImprovements(match, player, tile, false));
+        if (random.Next(10) == 0)
+            for (const auto& command : CommandUtils::GetImprovementAbilities(match, player, tile, false)) Offer(match, command);
+        if (!tile.unit || tile.unit->owner != player.Id) return;
+        const UnitState& unit = *tile.unit;
+        Add(CommandUtils::GetUnitActions(match, player, tile, false));
+        for (const WorldCoordinates target : UnitDataExtensions::GetAttackOptions(unit, match, unit.GetUnitData().range))
+            Offer(match, std::make_shared<AttackCommand>(player.Id, unit, target));
+        if (unit.CanMove())
+            for (const WorldCoordinates target :
+                 UnitDataExtensions::GetMovementOptions(unit, match, UnitDataExtensions::GetMovement(unit, match)))
+                Offer(match, std::make_shared<MoveCommand>(player.Id, unit, target));
+    }
+    template<class C> void Add(const std::vector<std::shared_ptr<C>>& commands)
+    {
+        offered.insert(offered.end(), commands.begin(), commands.end());
+    }
+    void Offer(const GameState& match, std::shared_ptr<CommandBase> command)
+    {
+        if (command->IsValid(match)) offered.push_back(std::move(command));
+    }
+
+    SubtractiveRandom random;
+    std::vector<std::shared_ptr<CommandBase>> offered;
+};
