@@ -1,23 +1,16 @@
 #include "logic/data/RulesFolder.h"
+#include "tests/support/JournalRecorder.h"
 #include "tests/tools/match/RandomPlayer.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/NewMatch.h"
 
 #include <gtest/gtest.h>
 
-// Whole matches with the real rules, in which everybody does anything that is allowed.
-
 namespace {
 
-struct RandomMatch : ::testing::Test {
-    RulesFolder rules{"assets/rules"};
-
-    RandomMatch() { QuennoriaDataManager::provider = &rules; }
-};
-
+/// A whole match with the real rules, in which everybody does anything that is allowed.
 void PlayRandomly(const NewMatch& options)
 {
-    SCOPED_TRACE(Format("seed {0}, version {1}, {2}", options.seed, options.gameVersion, options.preset));
     GameState match = options.Create();
     RandomPlayer player(options.seed);
     ShadowedRunner runner(match);
@@ -27,17 +20,19 @@ void PlayRandomly(const NewMatch& options)
 
 } // namespace
 
-TEST_F(RandomMatch, NeitherStopsNorPartsFromItsCopy)
+TEST(RandomMatch, NeitherStopsNorPartsFromItsCopy)
 {
+    RulesFolder rules("assets/rules");
+    QuennoriaDataManager::provider = &rules;
     const char* count = std::getenv("RANDOM_MATCHES"); // more for a long night
     for (int32_t seed = 1; seed <= (count ? std::atoi(count) : 14); ++seed) {
         NewMatch options{.seed = seed, .players = 2 + seed % 4, .size = 11, .turnLimit = 60};
         options.preset = static_cast<MapPreset>(seed % 7);
-        options.gameVersion = seed % 2 == 0 ? 111 : 51 + seed * 7 % 60;
-        try {
-            PlayRandomly(options);
-        } catch (const std::exception& error) {
-            ADD_FAILURE() << "seed " << seed << ", version " << options.gameVersion << ": " << error.what();
-        }
+        options.gameVersion = seed % 2 == 0 ? VersionManager::GAME_VERSION : 51 + seed * 7 % 60;
+        SCOPED_TRACE(Format("seed {0}, version {1}", seed, options.gameVersion));
+        JournalRecorder journal;
+        EXPECT_NO_THROW(PlayRandomly(options));
+        if (options.gameVersion == VersionManager::GAME_VERSION) // older rules count wrongly, and go on doing so
+            EXPECT_THAT(journal.entries, ::testing::IsEmpty());
     }
 }
