@@ -1,0 +1,62 @@
+#pragma once
+
+#include "base/Guid.h"
+
+#include <filesystem>
+#include <optional>
+#include <string_view>
+
+/// Where the game keeps what, below the data folder:
+///
+///     <account>/Data/Singleplayer/<match>.state      and the other kinds of matches
+///     <account>/Settings/                            what was set up for the next match, and the people at this device
+///     <account>/Cache/  Cache/  ImageCache/          what the server said last
+///     user_config.txt  preferences
+///
+/// Folders are made when somebody asks for something in them. What goes wrong with that is thrown.
+namespace Paths {
+
+using std::filesystem::path;
+
+/// Who is signed in; nobody when it is empty. The sign-in sets it, and everything below is the account's from then on.
+inline Guid account;
+
+/// The account's own folder. Matches that were saved before anybody ever signed in go to the first account that does. While nobody
+/// is signed in, it is the folder that was used last.
+path GetUserDirectory();
+std::optional<path> TryGetLastUsedUserDirectory();
+
+inline constexpr std::string_view SINGLEPLAYER_SAVE_DIRECTORY = "Singleplayer";
+inline constexpr std::string_view MULTIPLAYER_SAVE_DIRECTORY = "Multiplayer";
+inline constexpr std::string_view HOTSEAT_SAVE_DIRECTORY = "Hotseat";
+inline constexpr std::string_view WEEKLYCHALLENGE_SAVE_DIRECTORY = "WeeklyChallenge";
+inline constexpr std::string_view REPLAY_SAVE_DIRECTORY = "Replay";
+
+path GetSaveDirectoryPath(std::string_view kind);
+path GetSingleplayerFilePath(const Guid& match);
+path GetMultiplayerFilePath(const Guid& match);
+path GetHotseatFilePath(const Guid& match);
+path GetWeeklyChallengeFilePath(const Guid& match);
+path GetReplayFilePath(const Guid& match);
+
+path GetGameSettingsDirectoryPath();
+path GetGameSettingsPath(std::string_view name);
+path GetHotseatProfilesStatePath();
+
+// What the server said last: to everybody at this device, then to the account.
+
+path GetCacheDirectoryPath();
+path GetUserProfileCachePath();
+path GetVersioningCachePath();
+path GetNewsCachePath();
+path GetStartupDataPath();
+path GetImageCacheDirectoryPath();
+path GetUserCacheDirectoryPath();
+path GetTribeRatingsCachePath();
+path GetNumSingleplayerGamesCachePath();
+
+path GetPreferencesPath();
+path GetUserConfigFilePath();
+path GetLegacyConfigFilePath();
+
+} // namespace Paths

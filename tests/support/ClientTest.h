@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/core/Options.h"
+#include "client/core/Paths.h"
+#include "stage/system/Files.h"
+#include "stage/system/Preferences.h"
+#include "tests/support/LogRecorder.h"
+
+#include <unistd.h>
+
+/// A run of the game for one test: everything it keeps lies in a folder of its own and goes with it. Nobody is signed in.
+class ClientTest : public testing::Test {
+protected:
+    ClientTest()
+    {
+        options.data = std::filesystem::path(testing::TempDir()) / ("client-" + std::to_string(getpid()));
+        std::filesystem::remove_all(options.data);
+        Start();
+    }
+    ~ClientTest() override
+    {
+        Preferences::Open({});
+        std::filesystem::remove_all(options.data);
+    }
+
+    /// The game starts, or starts anew with what it kept.
+    void Start()
+    {
+        Paths::account = Guid();
+        options.Apply();
+    }
+
+    ClientOptions options;
+    LogRecorder log{Logger::LoggingLevel::Warning};
+};
