@@ -1,6 +1,78 @@
 #pragma once
 
-/// What the computer player notes about a player while it thinks. It is made anew for every move and never saved.
+#include "logic/ai/MilitaryStats.h"
+#include "logic/data/UnitAbility.h"
+#include "logic/model/WorldCoordinates.h"
+
+#include <vector>
+
+struct PlayerState;
+struct UnitState;
+
+namespace AI {
+
+ENUMERATION(MissionType, int32_t, None = 0, Capture = 1);
+
+/// A place worth going to, or a city worth capturing.
+struct Mission {
+    MissionType type = MissionType::None;
+    const TileData* tile = nullptr;
+    float score = 0;
+};
+
+/// A unit of somebody else that is worth attacking.
+struct UnitTarget {
+    const UnitState* unit = nullptr;
+    float score = 0;
+};
+
+/// What the next unit should be good at.
+struct UnitStats {
+    float defence = 0;
+    float attack = 0;
+    float movement = 0;
+    float range = 0;
+    SmallMap<UnitAbility::Type, float> abilities; // what each is worth
+
+    std::string ToString() const;
+};
+
+/// What the player has, in the order of the map.
+struct PlayerMapData {
+    std::vector<const UnitState*> units;
+    std::vector<const TileData*> empireTiles;
+    std::vector<const TileData*> cityTiles;
+};
+
+} // namespace AI
+
+/// What the computer player notes about a player while it thinks. It is made anew for every move and never saved, and it may point
+/// at tiles and units that are gone by the next one.
 struct AIState {
-    void Clear() {}
+    std::vector<AI::Mission> missions;    // the best first
+    std::vector<AI::UnitTarget> hitList;  // the best first
+    MilitaryStatsMap playerMilitaryStats; // of the units that the player sees
+    int32_t enemyPopulation = 0;          // of cities of players whom it dislikes
+    MilitaryStats militaryNeeds;          // what the army lacks against its neighbours
+    AI::PlayerMapData PlayerMapData;
+    int32_t frozenTileCount = 0; // in the player's land
+    float unitNeed = 0;          // so many more units are wanted
+    float exploredTiles = 0;
+    std::vector<WorldCoordinates> upgradeableCities; // what can be built there would lift them by a level
+
+    /// What a port or a bridge on a tile is worth: the sum of how the player's units beside it would like to stand there.
+    SmallMap<WorldCoordinates, float> blockedTiles;
+
+    /// When the player's units were seen, in the survey of the map, and with them the missions that were known by then.
+    struct Sighting {
+        const UnitState* unit;
+        size_t missionCount; // of foundMissions
+    };
+    std::vector<Sighting> sightings;
+    std::vector<AI::Mission> foundMissions; // in the order of the map
+
+    void Clear();
+
+    /// That of the player, made when it is needed.
+    static AIState& Of(const PlayerState& player);
 };

@@ -1,9 +1,15 @@
 #include "logic/ai/OpinionState.h"
 
-#include "logic/NotBuilt.h"
+void OpinionState::AddOpinion(float amount, OpinionType reason)
+{
+    reasons[reason] += amount;
+    total += amount;
+}
 
-void OpinionState::AddOpinion(float, OpinionType) { throw NotBuilt("OpinionState::AddOpinion"); }
+float OpinionState::GetOpinion(OpinionType reason) const
+{
+    const float* value = reasons.Find(reason);
+    return value ? *value : 0;
+}
 
-float OpinionState::GetOpinion(OpinionType) const { throw NotBuilt("OpinionState::GetOpinion"); }
-
-void OpinionState::Clear() { throw NotBuilt("OpinionState::Clear"); }
+void OpinionState::Clear() { *this = {}; }

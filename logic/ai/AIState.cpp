@@ -1,0 +1,13 @@
+#include "logic/ai/AIState.h"
+
+#include "logic/model/PlayerState.h"
+
+std::string AI::UnitStats::ToString() const { return MilitaryStats{defence, attack, movement, range}.ToString(); }
+
+void AIState::Clear() { *this = {}; }
+
+AIState& AIState::Of(const PlayerState& player)
+{
+    if (!player.aiState) player.aiState = std::make_unique<AIState>();
+    return *player.aiState;
+}
