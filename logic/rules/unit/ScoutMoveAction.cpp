@@ -106,9 +106,10 @@ const TileData* FindNextTileToVillage(const GameState& gameState, WorldCoordinat
     const PlayerState* nature = gameState.TryGetPlayer(PlayerState::NATURE_PLAYER_ID);
     if (village == WorldCoordinates::NULL_COORDINATES || !nature) return nullptr;
     const GameLogicData& data = gameState.GetGameLogicData();
-    const auto settings = PathFinderSettings::CreateDefault(
+    auto settings = PathFinderSettings::CreateDefault(
         *nature, {data.TryGetData(TerrainData::Type::Forest), data.TryGetData(TerrainData::Type::Field)}, gameState.Version,
         gameState);
+    settings.shouldAllowEnemyTiles = true; // the land around the city that sends it belongs to a player
     const std::vector<WorldCoordinates> path = PathFinder::GetPath(gameState.Map, from, village, FARTHEST, settings);
     if (path.empty()) return nullptr;
     return MapDataExtensions::GetTile(gameState.Map, path.size() == 1 ? path[0] : path[path.size() - 2]);

@@ -76,7 +76,7 @@ TEST(Scout, StopsWhereThereIsNoWay)
 
 TEST(Scout, FindsTheVillage)
 {
-    TestMatch match({"f1 f f t/city f f"});
+    TestMatch match({"f1/city f1 f t/city f f"});
     const auto path = Walk(match, {1, 7, 15, 1, WorldCoordinates(0, 0), {}, GoToNearestVillage}).first;
     EXPECT_EQ(path, (Places{{1, 0}, {2, 0}, {3, 0}, {3, 0}}));
 }
