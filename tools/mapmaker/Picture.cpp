@@ -164,6 +164,7 @@ private:
 class Legend {
 public:
     static constexpr double WIDTH = 230;
+    static constexpr double HeightFor(int32_t players) { return 690 + players * ROW; }
 
     Legend(cairo_t* canvas, double x) : canvas(canvas), x(x) {}
 
@@ -177,19 +178,21 @@ public:
     }
     template<class F> void Explain(std::string_view name, Colour ground, const F& draw)
     {
-        constexpr double SIDE = 22;
+        constexpr double SIDE = ROW - 3;
         cairo_rectangle(canvas, x, y, SIDE, SIDE);
         SetColour(canvas, ground);
         cairo_fill(canvas);
         At(canvas, x + SIDE / 2, y + SIDE / 2, SIDE, draw);
         At(canvas, x + SIDE + 10, y + 1, 1, [&](cairo_t*) { DrawText(canvas, {.text = std::string(name), .size = 14}); });
-        y += SIDE + 3;
+        y += ROW;
     }
     void Pause() { y += 9; }
 
     double y = 16;
 
 private:
+    static constexpr double ROW = 25;
+
     cairo_t* canvas;
     double x;
 };
@@ -250,9 +253,9 @@ void PaintMap(cairo_t* canvas, const World& world, double x, double y, double ti
 
 void DrawSingle(const World& world, const std::string& path)
 {
-    constexpr double MARGIN = 16, LEAST_TILE = 30, LEAST_HEIGHT = 1050;
+    constexpr double MARGIN = 16, LEAST_TILE = 30;
     const double side = world.match.Map.width, tileSize = std::max(LEAST_TILE, std::floor(960 / side));
-    const double height = std::max(LEAST_HEIGHT, side * tileSize + 2 * MARGIN);
+    const double height = std::max(Legend::HeightFor(world.match.PlayerCount()), side * tileSize + 2 * MARGIN);
     const Page page(side * tileSize + 3 * MARGIN + Legend::WIDTH, height);
     PaintMap(page.canvas.get(), world, MARGIN, MARGIN, tileSize);
     PaintLegend(page.canvas.get(), world, side * tileSize + 2 * MARGIN);
