@@ -4,6 +4,7 @@
 #include "logic/data/DataExtensions.h"
 #include "logic/data/RulesConstraint.h"
 
+#include <array>
 #include <set>
 
 namespace {
@@ -43,6 +44,17 @@ void TestStart(const RulesText& text, const ComplainRules& complain)
             if (resource && resource->resourceTerrainRequirements.empty())
                 complain(*tribe, "its startingResource lies on no terrain");
     }
+}
+
+void TestTerrain(const RulesText& text, const ComplainRules& complain)
+{
+    constexpr std::array LAND{TerrainData::Type::Field, TerrainData::Type::Forest, TerrainData::Type::Mountain};
+    for (const TribeData* tribe : text.data.GetAllTribes())
+        if (std::ranges::all_of(LAND, [&](TerrainData::Type terrain) {
+                const float* modifier = tribe->terrainModifier.Find(terrain);
+                return modifier && *modifier <= 0;
+            }))
+            complain(*tribe, "its land has neither field nor forest nor mountain");
 }
 
 void TestStartingTech(const RulesText& text, const ComplainRules& complain)
@@ -184,6 +196,12 @@ void TestKnownTribes(const RulesText& text, const ComplainRules& complain)
         complain("tribeData", "", Format("no tribe without alienclimate has the climate {0}", COMMON_CLIMATE));
 }
 
+void TestKnownResources(const RulesText& text, const ComplainRules& complain)
+{
+    for (const ResourceData::Type type : {ResourceData::Type::Fish, ResourceData::Type::Fruit, ResourceData::Type::Game})
+        if (!text.data.TryGetData(type)) complain("resourceData", EnumExtensions::GetName(type), "it is missing");
+}
+
 void TestKnownImprovements(const RulesText& text, const ComplainRules& complain)
 {
     using enum ImprovementData::Type;
@@ -246,6 +264,7 @@ constexpr Constraint<RulesText> RULES[] = {
      TestClimates},
     {"a tribe has a language, a first unit and a first resource", "names are empty, nobody stands there or no map can be made",
      TestStart},
+    {"a tribe has land to live on", "nothing grows around its cities", TestTerrain},
     {"a tribe knows basic and enters fields", "part of its tree stays out of reach, or its first unit at home", TestStartingTech},
     {"a tribe keeps what it starts with", "the technology is offered again, or the wrong unit trained", TestOwnOverrides},
     {"the walk through a tree takes less than 200 steps", "the tree is cut short", TestTreeSize},
@@ -261,6 +280,7 @@ constexpr Constraint<RulesText> RULES[] = {
     {"only what grows by neighbours, age or ice works", "it pays nothing", TestWork},
     {"rewards take nothing away", "nobody knows what happens", TestRewards},
     {"the tribes that the rules name are there", "the tutorial or the land of some players has none", TestKnownTribes, true},
+    {"the resources that every world has are there", "what lies beside a capital has no rules", TestKnownResources, true},
     {"the buildings that the rules place are there", "they have no rules", TestKnownImprovements, true},
     {"the units that the rules create are there, and ships carry", "nothing appears, or nobody gets ashore", TestKnownUnits,
      true},

@@ -51,6 +51,7 @@ World::World(const WorldOptions& options) : options(options)
             search = generator.Generate(match, settings);
     }
     this->options.size = match.Map.width;
+    this->options.players = match.PlayerCount();
     seconds = Clock::Seconds() - start;
 }
 

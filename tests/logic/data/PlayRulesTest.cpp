@@ -101,6 +101,13 @@ TEST(PlayRules, FindEachFaultAndNothingElse)
         EXPECT_THAT(Check(Patched(22, patch)), ElementsAre(StartsWith(complaint))) << patch;
 }
 
+/// Whatever else names it misses it, too.
+TEST(PlayRules, FindAMissingResource)
+{
+    EXPECT_THAT(Check(Patched(22, R"({"resourceData": {"game": null}})")),
+                testing::Contains(StartsWith("resourceData game: it is missing")));
+}
+
 TEST(PlayRules, FindCirclesOfMoney)
 {
     // Woods that grow for what clearing them pays.

@@ -54,6 +54,8 @@ TEST(RulesCheck, FindsEachFaultAndNothingElse)
         {R"({"tribeData": {"ovaro": {"language": null}}})", "tribeData ovaro: language is empty"},
         {R"({"tribeData": {"ovaro": {"startingUnit": null}}})", "tribeData ovaro: there is no startingUnit"},
         {R"({"tribeData": {"ovaro": {"startingResource": []}}})", "tribeData ovaro: there is no startingResource"},
+        {R"({"tribeData": {"ovaro": {"terrainModifier": {"field": 0, "forest": 0, "mountain": 0}}}})",
+         "tribeData ovaro: its land has neither"},
         {R"({"resourceData": {"fruit": {"resourceTerrainRequirements": []}}})",
          "tribeData ovaro: its startingResource lies on no"},
         {R"({"techData": {"hunting": {"movementUnlocks": {"field": 1}}}, "tribeData": {"ovaro": {"startingTech": ["hunting"]}}})",
