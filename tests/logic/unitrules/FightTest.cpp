@@ -37,10 +37,9 @@ TEST(Explode, HurtsAllAround)
         int32_t damage;
         const char* waiting;
     };
-    const char* const SPORES_FIRST = "CreateResourceAction DecreaseScoreAction DestroyEmbassyAction DestroyEmbassyAction "
-                                     "AttackAction PoisonUnitAction";
-    const char* const SPORES_LAST = "DecreaseScoreAction DestroyEmbassyAction DestroyEmbassyAction AttackAction PoisonUnitAction "
-                                    "CreateResourceAction";
+    // The last one runs first.
+    const char* const SPORES_FIRST = "PoisonUnit1 Attack1 DestroyEmbassy1 DestroyEmbassy2 DecreaseScore1 CreateResource1";
+    const char* const SPORES_LAST = "CreateResource1 PoisonUnit1 Attack1 DestroyEmbassy1 DestroyEmbassy2 DecreaseScore1";
     for (const Case& c : {Case{82, 50, SPORES_FIRST}, Case{83, 25, SPORES_FIRST}, Case{94, 25, SPORES_FIRST},
                           Case{95, 25, SPORES_LAST}, Case{111, 25, SPORES_LAST}}) {
         TestMatch match({"f1+warrior f3+warrior f", "f1/city f1+segment f2+warrior"}, c.version);
@@ -48,7 +47,7 @@ TEST(Explode, HurtsAllAround)
         const auto action = Do<ExplodeUnitAction>(match, 1, THERE);
         EXPECT_EQ(action.HomeCoordinates, HERE);
         EXPECT_FALSE(match.Tile(1, 0).unit);
-        EXPECT_EQ(Waiting(match), c.waiting) << c.version;
+        EXPECT_EQ(ActionNames(match), c.waiting) << c.version;
         for (const auto& waiting : match.ActionStack)
             if (const auto* hit = dynamic_cast<const AttackAction*>(waiting.get())) EXPECT_EQ(hit->Damage, c.damage) << c.version;
     }

@@ -37,14 +37,14 @@ TEST(Train, MakesRoom)
         bool isAborted;
         std::string_view there;
     };
-    for (const Case& c : {Case{105, "f1/city+rider2 f", "IncreaseScoreAction", false, ""},
-                          Case{106, "f1/city+rider2 f", "MoveAction TrainAction", true, "rider"},
-                          Case{105, "f1/city+rider f", "MoveAction TrainAction", false, "rider"},
-                          Case{106, "f1/city+rider w", "KillUnitAction TrainAction", true, ""}}) {
+    for (const Case& c : {Case{105, "f1/city+rider2 f", "IncreaseScore1", false, ""},
+                          Case{106, "f1/city+rider2 f", "Train1 Move2", true, "rider"},
+                          Case{105, "f1/city+rider f", "Train1 Move1", false, "rider"},
+                          Case{106, "f1/city+rider w", "Train1 KillUnit1", true, ""}}) {
         TestMatch match({c.map}, c.version);
         match.Player(1).currency = 5;
         const auto action = Do<TrainAction>(match, 1, UnitData::Type::Warrior, HERE, 2);
-        EXPECT_EQ(Waiting(match), c.waiting) << c.version << " " << c.map;
+        EXPECT_EQ(ActionNames(match), c.waiting) << c.version << " " << c.map;
         EXPECT_EQ(action.trainActionAborted, c.isAborted);
         ActionManagerUtils::PerformAllQueuedActions(match);
         EXPECT_EQ(match.Tile(0, 0).unit->type, UnitData::Type::Warrior);
@@ -235,12 +235,12 @@ TEST(Eat, GrowsBehind)
     EXPECT_EQ(segment.type, UnitData::Type::Segment);
     EXPECT_EQ(segment.leader, head.id);
     EXPECT_EQ(head.follower, segment.id);
-    EXPECT_EQ(Waiting(match), "IncreaseScoreAction");
+    EXPECT_EQ(ActionNames(match), "IncreaseScore1");
     EXPECT_EQ(Do<EatAction>(match, 1, head.id).Coordinates, WorldCoordinates(0, 0)) << "one step clockwise before the others";
 
     TestMatch narrow({"w1+centipede w"});
     Do<EatAction>(narrow, 1, 1u);
-    EXPECT_EQ(Waiting(narrow), "") << "there is no ground to grow on";
+    EXPECT_EQ(ActionNames(narrow), "") << "there is no ground to grow on";
 }
 
 } // namespace

@@ -54,22 +54,22 @@ TEST(Move, BoardsAndLands)
         bool isFlooded = false;
     };
     for (const Case& c :
-         {Case{59, "f1+warrior w1/port", "EmbarkAction"}, Case{98, "f1+warrior w1/port", "EmbarkAction"},
-          Case{101, "f1+warrior w1/port", "EmbarkAction"}, Case{111, "f1+warrior w1/port", "EmbarkAction"},
+         {Case{59, "f1+warrior w1/port", "Embark1"}, Case{98, "f1+warrior w1/port", "Embark1"},
+          Case{101, "f1+warrior w1/port", "Embark1"}, Case{111, "f1+warrior w1/port", "Embark1"},
           Case{111, "f1+warrior w2/port", ""}, Case{111, "f1+amphibian w1/port", ""}, Case{111, "f1+firedragon w1/port", ""},
-          Case{59, "f1+transportship f1", ""}, Case{60, "f1+transportship f1", "DisembarkAction"},
-          Case{59, "w1+transportship f1", "DisembarkAction"}, Case{111, "w1+transportship w1", ""},
-          Case{101, "w1+transportship f1", "DisembarkAction", true}, Case{102, "w1+transportship f1", "", true},
-          Case{102, "w1+transportship f1/city", "DisembarkAction", true}}) {
+          Case{59, "f1+transportship f1", ""}, Case{60, "f1+transportship f1", "Disembark1"},
+          Case{59, "w1+transportship f1", "Disembark1"}, Case{111, "w1+transportship w1", ""},
+          Case{101, "w1+transportship f1", "Disembark1", true}, Case{102, "w1+transportship f1", "", true},
+          Case{102, "w1+transportship f1/city", "Disembark1", true}}) {
         TestMatch match({c.map}, c.version);
         match.Player(1).availableTech.push_back(TechData::Type::Fishing);
         if (c.isFlooded) match.Tile(1, 0).AddEffect(TileData::EffectType::Flooded);
         Move(match);
-        EXPECT_EQ(Waiting(match), c.waiting) << c.version << " " << c.map;
+        EXPECT_EQ(ActionNames(match), c.waiting) << c.version << " " << c.map;
     }
     TestMatch untaught({"f1+warrior w1/port"});
     Move(untaught);
-    EXPECT_EQ(Waiting(untaught), "") << "who knows no port boards no ship";
+    EXPECT_EQ(ActionNames(untaught), "") << "who knows no port boards no ship";
 }
 
 TEST(Move, LetsUnitsDoWhatTheyDoByThemselves)
@@ -80,17 +80,17 @@ TEST(Move, LetsUnitsDoWhatTheyDoByThemselves)
         const char* waiting;
         Reason reason = Command;
     };
-    for (const Case& c : {Case{51, "f1+icefortress f", "FreezeAreaAction"}, Case{111, "f1+icefortress f", "FreezeAreaAction"},
-                          Case{111, "f1+icefortress f", "", Push}, Case{101, "f1+aquapult f", ""},
-                          Case{102, "f1+aquapult f", "FloodTileAction HealOthersAction"},
-                          Case{98, "f1+bunny f2/temple", "DestroyImprovementAction"}, Case{99, "f1+bunny f2/temple", ""},
-                          Case{99, "f1+bunny f1/temple", "DestroyImprovementAction"}, Case{98, "f1+bunny f2/ruin", ""},
-                          Case{98, "f1+bunny w2/bridge", ""}, Case{98, "f1+crab f f2+warrior", ""},
-                          Case{99, "f1+crab f f2+warrior", "AttackAction"}, Case{99, "f1+crab f f2+warrior", "", Push},
-                          Case{101, "f1+siren f f2+warrior", ""}, Case{102, "f1+siren f f2+warrior", "AttackAction"}}) {
+    for (const Case& c :
+         {Case{51, "f1+icefortress f", "FreezeArea1"}, Case{111, "f1+icefortress f", "FreezeArea1"},
+          Case{111, "f1+icefortress f", "", Push}, Case{101, "f1+aquapult f", ""},
+          Case{102, "f1+aquapult f", "HealOthers1 FloodTile1"}, Case{98, "f1+bunny f2/temple", "DestroyImprovement2"},
+          Case{99, "f1+bunny f2/temple", ""}, Case{99, "f1+bunny f1/temple", "DestroyImprovement1"},
+          Case{98, "f1+bunny f2/ruin", ""}, Case{98, "f1+bunny w2/bridge", ""}, Case{98, "f1+crab f f2+warrior", ""},
+          Case{99, "f1+crab f f2+warrior", "Attack1"}, Case{99, "f1+crab f f2+warrior", "", Push},
+          Case{101, "f1+siren f f2+warrior", ""}, Case{102, "f1+siren f f2+warrior", "Attack1"}}) {
         TestMatch match({c.map}, c.version);
         Move(match, c.reason);
-        EXPECT_EQ(Waiting(match), c.waiting) << c.version << " " << c.map;
+        EXPECT_EQ(ActionNames(match), c.waiting) << c.version << " " << c.map;
     }
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "logic/engine/ActionManagerUtils.h"
 #include "logic/model/StateDigest.h"
 #include "tests/support/ActionTexts.h"
 #include "tests/support/TestMatch.h"
@@ -18,13 +17,4 @@ template<class A, class... V> void DoAll(GameState& match, V&&... values)
 {
     Do<A>(match, std::forward<V>(values)...);
     EXPECT_TRUE(ActionManagerUtils::PerformAllQueuedActions(match));
-}
-
-/// The actions that wait, in the order in which they will run: "HealAction PromoteAction".
-inline std::string Waiting(const GameState& match)
-{
-    std::string names;
-    for (auto action = match.ActionStack.rbegin(); action != match.ActionStack.rend(); ++action)
-        names += (names.empty() ? "" : " ") + std::string((*action)->ClassName());
-    return names;
 }

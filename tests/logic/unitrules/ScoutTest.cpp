@@ -70,7 +70,7 @@ TEST(Scout, StopsWhereThereIsNoWay)
         const auto step = Do<ScoutMoveAction>(match, 1, 7, 15, 1, WorldCoordinates(1, 1), Places());
         EXPECT_EQ(step.RemainingMoves, 0u);
         EXPECT_EQ(step.To, step.From);
-        EXPECT_EQ(Waiting(match), "");
+        EXPECT_EQ(ActionNames(match), "");
     }
 }
 

@@ -94,14 +94,14 @@ TEST(Sea, LetsTheYoungGrow)
         TestMatch match = DrawShip("f1+transportship", UnitData::Type::DragonEgg, 108);
         match.CurrentTurn = age;
         Do<DisembarkAction>(match, 1, HERE);
-        EXPECT_EQ(Waiting(match), "") << "it does not know yet what to become";
+        EXPECT_EQ(ActionNames(match), "") << "it does not know yet what to become";
     }
-    for (const auto& [age, waiting] : {std::pair{2u, ""}, std::pair{3u, "UpgradeAction"}}) {
+    for (const auto& [age, waiting] : {std::pair{2u, ""}, std::pair{3u, "Upgrade1"}}) {
         TestMatch match = DrawShip("f1+transportship", UnitData::Type::DragonEgg, 108);
         match.Player(1).availableTech.push_back(TechData::Type::Forestry);
         match.CurrentTurn = age;
         Do<DisembarkAction>(match, 1, HERE);
-        EXPECT_EQ(Waiting(match), waiting);
+        EXPECT_EQ(ActionNames(match), waiting);
     }
 }
 

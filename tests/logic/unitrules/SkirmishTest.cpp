@@ -70,9 +70,9 @@ const Step STEPS[] = {
      [](const GameState& match) {
          return IsThere(match, {4, 2}, 1, Archer);
      }},
-    {"a warrior gets a sword", Give<UpgradeCommand>(1, Swordsman, WorldCoordinates(1, 0)),
+    {"an archer gets a catapult", Give<UpgradeCommand>(1, Catapult, WorldCoordinates(1, 0)),
      [](const GameState& match) {
-         return IsThere(match, {1, 0}, 1, Swordsman);
+         return IsThere(match, {1, 0}, 1, Catapult);
      }},
     {"a giant is given to a city where somebody stands",
      [](GameState& match) {
@@ -92,11 +92,11 @@ GameState Draw()
 {
     TestMatch match({"w2+amphibian     f1/port     f1+cloak    f1+mindbender f2+archer  f2 f2",
                      "f1               f1          f1          f1+rider      f2+warrior f2 f2",
-                     "f1/city+warrior  f1+warrior  f1+segment  f2+rider      f2         f2 f2/city"});
+                     "f1/city+warrior  f1+archer   f1+segment  f2+rider      f2         f2 f2/city"});
     for (PlayerState& player : match.PlayerStates) {
         player.AutoPlay = false;
         player.currency = 20;
-        for (const auto tech : {TechData::Type::Fishing, TechData::Type::Smithery}) player.availableTech.push_back(tech);
+        for (const auto tech : {TechData::Type::Fishing, TechData::Type::Trade}) player.availableTech.push_back(tech);
     }
     match.Tile(1, 2).AddEffect(TileData::EffectType::Flooded);
     match.Tile(4, 1).unit->health = 10;
