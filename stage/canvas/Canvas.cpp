@@ -26,7 +26,7 @@ void Canvas::OnEnabled()
             for (Canvas* const canvas : std::vector(canvases)) canvas->FitWindow();
         });
         Atlas::OnLoaded.Add(+[] {
-            for (Canvas* const canvas : canvases) canvas->isWritten = false;
+            for (Canvas* const canvas : canvases) canvas->ForgetLooks();
         });
         return true;
     }();
@@ -72,7 +72,13 @@ void Canvas::FitWindow()
     object.SetScale(scale);
     box->SetSize(Size());
     box->SetPosition(Window::Size() / 2);
+    ForgetLooks();
+}
+
+void Canvas::ForgetLooks()
+{
     isWritten = false;
+    for (Graphic* const graphic : Graphics()) graphic->isWritten = false;
 }
 
 // ---- What is on it
@@ -106,7 +112,7 @@ void Canvas::Collect(Object& at, const Above& above) const
     }
     if (Graphic* const graphic = at.Get<Graphic>(); graphic && graphic->IsOn()) {
         graphic->depth = static_cast<int>(graphics.size());
-        graphic->groupAlpha = here.alpha;
+        if (std::exchange(graphic->groupAlpha, here.alpha) != here.alpha) graphic->isWritten = false;
         graphic->isReachable = here.isReachable;
         graphic->clip = here.clip;
         graphics.push_back(graphic);
@@ -182,6 +188,7 @@ Graphic* Canvas::HitAt(Vec2 screen)
 void Canvas::Write()
 {
     isWritten = true;
+    std::swap(triangles, before);
     triangles.Clear();
     const Rect screen{0, 0, Window::Size().x, Window::Size().y};
     const Clip* clip = nullptr;
@@ -189,11 +196,22 @@ void Canvas::Write()
     for (Graphic* const graphic : Graphics()) {
         if (graphic->clip != clip) triangles.Clip(part = PartOf(clip = graphic->clip));
         graphic->isDrawn = true; // wants to be heard of when it changes, also when nobody sees it now
+        const Triangles::Place start = triangles.End();
+        if (graphic->isWritten) { // it looks as it did
+            triangles.Add(before, graphic->from, graphic->to);
+            graphic->from = start;
+            graphic->to = triangles.End();
+            continue;
+        }
         graphic->canvasScale = scale;
         const Rect around = Around(graphic->object.World(), graphic->Extent());
         if (graphic->groupAlpha <= 0 || !around.Touches(screen) || !Shows(part, around)) continue;
         graphic->Build(triangles);
+        graphic->from = start;
+        graphic->to = triangles.End();
+        graphic->isWritten = !graphic->HangsOnOthers();
     }
+    before.Clear();
 }
 
 void Canvas::DrawAll()

@@ -54,11 +54,12 @@ private:
     void Collect(Object& object, const Above& above) const;
     bool IsSeen(const Graphic& graphic) const;
     static std::optional<Rect> PartOf(const Clip* clip);
+    void ForgetLooks();
     void Write();
     static void DrawAll();
 
     mutable std::vector<Graphic*> graphics;
     mutable bool isCollected = false;
     bool isWritten = false;
-    Triangles triangles;
+    Triangles triangles, before;
 };

@@ -43,5 +43,6 @@ void Graphic::OnDisabled() { Canvas::ChangeTree(object); }
 
 void Graphic::Changed()
 {
+    isWritten = false;
     if (std::exchange(isDrawn, false)) Canvas::ChangeLook(object);
 }

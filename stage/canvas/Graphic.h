@@ -29,6 +29,8 @@ public:
     virtual bool Hits(Vec2 screen) const;
     /// Adds what is seen of it, in pixels of the screen.
     virtual void Build(Triangles&) const {}
+    /// It may look different without having changed itself.
+    virtual bool HangsOnOthers() const { return false; }
     /// Around all that it draws, in its object's places.
     virtual Rect Extent() const { return Local(); }
 
@@ -52,8 +54,10 @@ protected:
 private:
     friend Canvas;
 
-    mutable bool isDrawn = false; // the canvas shows it as it is now
-    bool isReachable = true;      // for the pointer; its groups let it
+    bool isDrawn = false;   // the canvas shows it as it is now
+    bool isWritten = false; // between these places of the canvas' triangles
+    Triangles::Place from{}, to{};
+    bool isReachable = true; // for the pointer; its groups let it
     int depth = -1;
     float groupAlpha = 1;
     const Clip* clip = nullptr;

@@ -29,6 +29,7 @@ public:
     Room Measure(int axis) const override;
     void Build(Triangles& triangles) const override;
     Rect Extent() const override;
+    bool HangsOnOthers() const override { return static_cast<bool>(hole); }
 
 private:
     Matrix FromSprite(const Rect& box) const;

@@ -217,6 +217,19 @@ void Window::ShowCursor(bool visible)
     if (state.kind == Kind::Screen) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
 }
 
+void Window::SetTypingPlace(const Rect& place)
+{
+    if (state.kind != Kind::Screen) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(state.window, &width, &height);
+    const float scale = static_cast<float>(width) / static_cast<float>(state.width); // from pixels to points
+    const Vec2 corner = Vec2{place.x, static_cast<float>(state.height) - place.y - place.height} * scale,
+               size = place.Size() * scale;
+    const SDL_Rect rect{static_cast<int>(corner.x), static_cast<int>(corner.y), static_cast<int>(size.x),
+                        static_cast<int>(size.y)};
+    SDL_SetTextInputRect(&rect);
+}
+
 void Window::ReadMessages()
 {
     hands.wheel = {};

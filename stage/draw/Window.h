@@ -56,6 +56,9 @@ public:
     static void SetCursor(const Pixels& picture, int hotX, int hotY);
     static void ShowCursor(bool visible);
 
+    /// Where somebody types, so that input methods put their lists beside it.
+    static void SetTypingPlace(const Rect& place);
+
     /// Takes what the system has to say since the last call.
     static void ReadMessages();
     /// Every message as the library tells it; the input listens here.
