@@ -158,11 +158,13 @@ std::span<Vertex> Triangles::AddStretched(const Sprite& sprite, const Rect& fram
 {
     if (!sprite.page || sprite.corners.empty()) return {};
     // Four lines each way, and a mesh of three by three fields between them.
-    const auto lines = [perUnit](float start, float length, float first, float last) {
-        const float shrink = std::min(1.0f, length * perUnit / std::max(first + last, 1.0f)) / perUnit;
+    const Edges& border = sprite.border;
+    const auto room = [perUnit](float length, float edges) { return length * perUnit / std::max(edges, 1.0f); };
+    const float shrink = // in both directions alike, so that corners stay round
+        std::min({1.0f, room(frame.width, border.left + border.right), room(frame.height, border.bottom + border.top)}) / perUnit;
+    const auto lines = [shrink](float start, float length, float first, float last) {
         return std::array{start, start + first * shrink, start + length - last * shrink, start + length};
     };
-    const Edges& border = sprite.border;
     const Rect& pixels = sprite.pixels;
     const std::array x = lines(frame.x, frame.width, border.left, border.right),
                      y = lines(frame.y, frame.height, border.bottom, border.top),

@@ -117,7 +117,7 @@ private:
                     around = around.Joined(Rect::Between(characters[i].lowerLeft, characters[i].upperRight));
                 Object& copy = frame->Copy(&object);
                 Box& box = *copy.Get<Box>();
-                box.SetSize(around.Size() + Vec2{6, 2});
+                box.SetSize(around.Size() + Vec2{4, 0});
                 box.SetWorldPosition(object.ToWorld(around.Center()));
                 copy.SetActive(true);
             }

@@ -58,6 +58,15 @@ std::vector<PictureToPack> MakeInterfacePictures()
                 cairo_stroke(cairo);
             },
             16),
+        Cut(
+            "Outline", 12,
+            [](cairo_t* cairo) {
+                cairo_translate(cairo, 0.5, 0.5);
+                RoundedSquare(cairo, 11, 4);
+                cairo_set_line_width(cairo, 1);
+                cairo_stroke(cairo);
+            },
+            5),
         Cut("Disc", 100, sheet(100, 50)),
         Cut("Star", 64,
             [](cairo_t* cairo) {
