@@ -1,7 +1,6 @@
 #include "tools/match/play/Arguments.h"
 
 #include "base/Format.h"
-#include "base/Text.h"
 
 #include <algorithm>
 #include <charconv>
@@ -38,16 +37,14 @@ std::optional<int32_t> Arguments::TakeNumber(std::string_view option, int32_t le
     return number;
 }
 
-std::optional<size_t> Arguments::TakePlace(std::string_view option, const std::vector<std::string>& names)
+size_t Arguments::FindName(std::string_view option, std::string_view name, const std::vector<std::string>& names)
 {
-    const std::optional<std::string> text = TakeText(option);
-    if (!text) return std::nullopt;
     std::string known;
     for (size_t place = 0; place < names.size(); ++place) {
-        if (EqualIgnoringAsciiCase(names[place], *text)) return place;
+        if (EqualIgnoringAsciiCase(names[place], name)) return place;
         known += (place == 0 ? "" : ", ") + ToLowerAscii(names[place]);
     }
-    throw Error(Format("{0} is one of {1}, not {2}", option, known, *text));
+    throw Error(Format("{0} is one of {1}, not {2}", option, known, name));
 }
 
 void Arguments::Finish() const

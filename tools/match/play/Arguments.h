@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Enumeration.h"
+#include "base/Text.h"
 
 #include <optional>
 #include <stdexcept>
@@ -32,15 +33,27 @@ public:
     /// One of the names, in any case.
     template<NamedEnumeration E> std::optional<E> TakeName(std::string_view option, const std::vector<E>& allowed)
     {
-        std::vector<std::string> names;
-        for (const E value : allowed) names.push_back(EnumText(value));
-        const std::optional<size_t> place = TakePlace(option, names);
-        return place ? std::optional(allowed[*place]) : std::nullopt;
+        const std::optional<std::string> name = TakeText(option);
+        return name ? std::optional(allowed[FindName(option, *name, Names(allowed))]) : std::nullopt;
+    }
+    /// Several with commas between them; none when the option is missing.
+    template<NamedEnumeration E> std::vector<E> TakeNames(std::string_view option, const std::vector<E>& allowed)
+    {
+        std::vector<E> values;
+        if (const std::optional<std::string> list = TakeText(option))
+            for (const std::string& name : Split(*list, ',')) values.push_back(allowed[FindName(option, name, Names(allowed))]);
+        return values;
     }
     void Finish() const;
 
 private:
-    std::optional<size_t> TakePlace(std::string_view option, const std::vector<std::string>& names);
+    template<class E> static std::vector<std::string> Names(const std::vector<E>& values)
+    {
+        std::vector<std::string> names;
+        for (const E value : values) names.push_back(EnumText(value));
+        return names;
+    }
+    static size_t FindName(std::string_view option, std::string_view name, const std::vector<std::string>& names);
 
     std::vector<std::string> words;
 };

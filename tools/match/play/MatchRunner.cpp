@@ -2,6 +2,7 @@
 
 #include "base/Journal.h"
 #include "logic/ai/AI.h"
+#include "logic/ai/OpinionManager.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/CommandTriggerUtils.h"
 #include "logic/engine/PlayerExtensions.h"
@@ -19,12 +20,33 @@ std::shared_ptr<CommandBase> MatchRunner::ChooseCommand()
 void MatchRunner::Run(const std::shared_ptr<CommandBase>& command)
 {
     std::string error;
+    bool isDone = false;
     try {
-        if (manager.ExecuteCommand(command, error)) return;
+        isDone = manager.ExecuteCommand(command, error);
     } catch (const std::exception& exception) {
         error = exception.what();
     }
-    Fail(*command, error);
+    if (!isDone) Fail(*command, error);
+    CountCommand();
+}
+
+void MatchRunner::CountCommand()
+{
+    if (match.CurrentPlayer() != playerId) StartTurn();
+    if (++commandsInTurn <= MOST_COMMANDS) return;
+    std::string last = Format("The turn of player {0} would never end:", playerId);
+    for (auto command = match.CommandStack.end() - 10; command != match.CommandStack.end(); ++command)
+        last += Format("\n    {0}", **command);
+    throw std::runtime_error(last);
+}
+
+void MatchRunner::StartTurn()
+{
+    playerId = match.CurrentPlayer();
+    commandsInTurn = 0;
+    // The rules do it for computer players only, and here one of them has the seat of a person.
+    const PlayerState& player = *match.TryGetPlayer(playerId);
+    if (!player.AutoPlay) player.opinions->UpdateOpinions(match, player);
 }
 
 void MatchRunner::Fail(const CommandBase& command, std::string_view reason) const

@@ -16,13 +16,21 @@ public:
     std::shared_ptr<CommandBase> ChooseCommand();
     virtual void Run(const std::shared_ptr<CommandBase>& command);
 
+    /// A turn with more commands would never end.
+    static constexpr int32_t MOST_COMMANDS = 1000;
+
 protected:
     [[noreturn]] void Fail(const CommandBase& command, std::string_view reason) const;
 
     GameState& match;
 
 private:
+    void CountCommand();
+    void StartTurn();
+
     ActionManager manager;
+    uint8_t playerId = 0; // whose turn it is
+    int32_t commandsInTurn = 0;
 };
 
 /// Runs each command a second time, on a copy of the match that was written and read just before: so whatever a rule reads that is

@@ -16,10 +16,13 @@ NewMatch NewMatch::TakeFrom(Arguments& arguments)
     match.players = arguments.TakeNumber("--players", 2, 16).value_or(match.players);
     match.preset = arguments.TakeName<MapPreset>("--preset", {None, Dryland, Lakes, Continents, Archipelago, WaterWorld, Pangea})
                        .value_or(match.preset);
-    match.mode =
-        arguments.TakeName<GameMode>("--mode", {GameMode::Perfection, GameMode::Domination, GameMode::Glory, GameMode::Might})
-            .value_or(match.mode);
+    match.mode = arguments
+                     .TakeName<GameMode>("--mode", {GameMode::Perfection, GameMode::Domination, GameMode::Glory, GameMode::Might,
+                                                    GameMode::Tutorial, GameMode::Sandbox})
+                     .value_or(match.mode);
     match.turnLimit = arguments.TakeNumber("--turns", 1, MOST);
+    if (match.mode == GameMode::Sandbox && !match.turnLimit)
+        throw Arguments::Error("A sandbox has no end of its own and needs --turns");
     match.gameVersion =
         arguments.TakeNumber("--game-version", VersionManager::MIN_SUPPORTED_GAME_VERSION, VersionManager::GAME_VERSION)
             .value_or(match.gameVersion);

@@ -20,7 +20,7 @@ struct NewMatch {
 --players N        computer players, 2 to 16 (4)
 --size N           the side of the map, where the mode leaves the choice (16)
 --preset NAME      none, dryland, lakes, continents, archipelago, waterworld or pangea (continents)
---mode NAME        perfection, domination, glory or might (glory)
+--mode NAME        perfection, domination, glory, might, tutorial or sandbox (glory)
 --turns N          the last turn (the mode's own, if it has one)
 --game-version N   the version of the rules (the newest)
 )";

@@ -3,6 +3,7 @@
 #include "tools/match/play/Arguments.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/NewMatch.h"
+#include "tools/match/play/Tournament.h"
 
 #include <fstream>
 #include <iostream>
@@ -13,6 +14,7 @@ namespace {
 
 constexpr std::string_view USAGE = R"(match [options]
 match --replay FILE [--shadow]
+match --matches N [--difficulty NAME,NAME,...] [options]
 
 Plays a match between computer players, from the first turn to the winner, and prints a digest of it for every turn. Whoever has
 changed a rule compares the output of two runs: where it is the same, so are the matches, on every machine.
@@ -20,6 +22,9 @@ changed a rule compares the output of two runs: where it is the same, so are the
 --save FILE        writes the match with all its commands
 --replay FILE      plays the commands of such a match once more, without asking any computer player
 --shadow           runs every command also on a copy that was written and read before, and compares the two
+--verbose          tells on the error output what the computer players had to choose from
+--matches N        plays so many matches, seeds counting up, and compares the players
+--difficulty NAME  theirs: one of easy, normal, hard, crazy and frozen for each, with commas between them (all hard)
 )";
 
 GameState ReadMatch(const std::string& path)
@@ -117,12 +122,21 @@ void PlayNew(const NewMatch& options, const std::optional<std::string>& path, bo
     PrintEnd(program.match);
 }
 
+void Compare(const NewMatch& options, std::vector<BotDifficulty> difficulties, int32_t matches)
+{
+    if (difficulties.empty()) difficulties.assign(static_cast<size_t>(options.players), BotDifficulty::Hard);
+    Tournament tournament(options, difficulties);
+    tournament.Play(matches);
+    std::cout << tournament.ToString();
+}
+
 } // namespace
 
 int main(int count, char** values)
 {
     ConsoleLogger logger(Logger::LoggingLevel::Error);
     Log::AddLogger(logger);
+    using enum BotDifficulty;
     RulesFolder rules("assets/rules");
     QuennoriaDataManager::provider = &rules;
     Arguments arguments(count, values);
@@ -132,9 +146,15 @@ int main(int count, char** values)
             return 0;
         }
         const bool shadow = arguments.Take("--shadow");
+        if (arguments.Take("--verbose")) logger.LogLevel = Logger::LoggingLevel::Verbose;
         if (const auto path = arguments.TakeText("--replay")) {
             arguments.Finish();
             Replay(*path, shadow);
+        } else if (const auto matches = arguments.TakeNumber("--matches", 1, 100'000)) {
+            const auto difficulties = arguments.TakeNames<BotDifficulty>("--difficulty", {Easy, Normal, Hard, Crazy, Frozen});
+            const NewMatch options = NewMatch::TakeFrom(arguments);
+            arguments.Finish();
+            Compare(options, difficulties, *matches);
         } else {
             const auto saved = arguments.TakeText("--save");
             const NewMatch options = NewMatch::TakeFrom(arguments);
