@@ -18,6 +18,8 @@ struct Batch : ::testing::Test {
 
     Batch()
     {
+        for (PlayerState& player : match.PlayerStates) // computer players only end their turns
+            player.handicap = GameSettings::HandicapFromDifficulty(BotDifficulty::Frozen);
         match.Player(1).AutoPlay = false;
         match.Player(1).AccountId = Guid::Parse("00000000-0000-0000-0000-000000000001");
     }
