@@ -91,7 +91,8 @@ void DragFollower(GameState& gameState, uint8_t playerId, const UnitState& unit,
     const UnitState* follower = unit.HasFollower() ? gameState.TryGetUnit(unit.follower) : nullptr;
     if (!follower) return;
     const WorldCoordinates from = follower->coordinates;
-    const bool isLeftBehind = MapDataExtensions::ChebyshevDistance(from, unit.coordinates) >= 2;
+    // One that was pushed away may be far from a part that stays itself, and must not take its place.
+    const bool isLeftBehind = start != unit.coordinates && MapDataExtensions::ChebyshevDistance(from, unit.coordinates) >= 2;
     PushAction<MoveAction>(gameState, playerId, follower->id, std::vector<WorldCoordinates>{isLeftBehind ? start : from, from},
                            MoveAction::MoveReason::Command);
 }
@@ -105,6 +106,7 @@ void MoveAction::Execute(GameState& gameState)
     TileData* target = MapDataExtensions::GetTile(gameState.Map, Path.front());
     PlayerState* player = gameState.TryGetPlayer(PlayerId);
     if (!start || !target || !player || !start->unit || start->unit->id != UnitId) return;
+    if (target != start && target->unit) return; // nobody is trampled down
     const Held<UnitState> held = start->unit;
     UnitState& unit = *start->unit;
     if (unit.GetUnitData().type() == UnitData::Type::None) return;

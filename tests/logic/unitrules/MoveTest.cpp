@@ -159,6 +159,23 @@ TEST(Move, DragsTheNextPartOnlyWhenItIsLeftBehind)
     EXPECT_EQ(match.Tile(1, 1).unit->type, UnitData::Type::Segment);
 }
 
+TEST(Move, TramplesNobodyDown)
+{
+    // The last part has been pushed away from the middle one, which stays beside the head.
+    TestMatch match({"f f f f f", "f1+segment f f1+segment f1+centipede f"});
+    UnitState &tail = *match.Tile(0, 0).unit, &middle = *match.Tile(2, 0).unit, &head = *match.Tile(3, 0).unit;
+    head.follower = middle.id, middle.leader = head.id;
+    middle.follower = tail.id, tail.leader = middle.id;
+    DoAll<MoveAction>(match, 1, head.id, std::vector<WorldCoordinates>{{3, 1}, {3, 0}}, Command);
+    EXPECT_TRUE(match.Tile(2, 0).unit == &middle);
+    EXPECT_TRUE(match.Tile(0, 0).unit == &tail);
+    DoAll<MoveAction>(match, 1, head.id, std::vector<WorldCoordinates>{{4, 1}, {3, 1}}, Command);
+    EXPECT_TRUE(match.Tile(3, 1).unit == &middle);
+    EXPECT_TRUE(match.Tile(2, 0).unit == &tail) << "it catches up";
+    Do<MoveAction>(match, 1, tail.id, std::vector<WorldCoordinates>{{3, 1}, {2, 0}}, Command);
+    EXPECT_TRUE(match.Tile(3, 1).unit == &middle);
+}
+
 TEST(Move, OfNobodyChangesNothing)
 {
     TestMatch match({"f1+warrior f2+warrior"});
