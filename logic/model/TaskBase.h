@@ -42,7 +42,7 @@ public:
     virtual void Deserialize(ByteReader& reader, int32_t version) = 0;
 };
 
-template<class T, TaskData::Type TYPE> class Task : public TaskBase {
+template<class T, TaskData::Type TYPE> class KindOfTask : public TaskBase {
 public:
     using TaskBase::TaskBase;
     TaskData::Type GetTaskType() const override { return TYPE; }
@@ -55,12 +55,12 @@ public:
 };
 
 /// Turns without a fight.
-class PacifistTask : public Task<PacifistTask, TaskData::Type::Pacifist> {
+class PacifistTask : public KindOfTask<PacifistTask, TaskData::Type::Pacifist> {
 public:
     static constexpr int32_t PACIFIST_TARGET = 5;
     int32_t Turns = 0;
 
-    using Task::Task;
+    using KindOfTask::KindOfTask;
     explicit PacifistTask(int32_t turns) : Turns(turns) {}
     FIELDS_OF_DERIVED(PacifistTask, TaskBase, Turns)
 
@@ -71,41 +71,41 @@ public:
 };
 
 /// All technologies.
-class GeniusTask : public Task<GeniusTask, TaskData::Type::Genius> {
+class GeniusTask : public KindOfTask<GeniusTask, TaskData::Type::Genius> {
 public:
-    using Task::Task;
+    using KindOfTask::KindOfTask;
 
     bool IsTaskCompleted(const GameState& state, const PlayerState& player) override;
     std::string GetCompletionStatus(const GameState& state, const PlayerState& player) const override;
 };
 
 /// Cities connected to the capital.
-class NetworkTask : public Task<NetworkTask, TaskData::Type::Network> {
+class NetworkTask : public KindOfTask<NetworkTask, TaskData::Type::Network> {
 public:
     static constexpr int32_t NETWORK_TARGET = 5;
-    using Task::Task;
+    using KindOfTask::KindOfTask;
 
     bool IsTaskCompleted(const GameState& state, const PlayerState& player) override;
     std::string GetCompletionStatus(const GameState& state, const PlayerState& player) const override;
 };
 
 /// Stars in hand.
-class WealthTask : public Task<WealthTask, TaskData::Type::Wealth> {
+class WealthTask : public KindOfTask<WealthTask, TaskData::Type::Wealth> {
 public:
     static constexpr int32_t WEALTH_TARGET = 100;
-    using Task::Task;
+    using KindOfTask::KindOfTask;
 
     bool IsTaskCompleted(const GameState& state, const PlayerState& player) override;
     std::string GetCompletionStatus(const GameState& state, const PlayerState& player) const override;
 };
 
 /// Enemies killed.
-class KillerTask : public Task<KillerTask, TaskData::Type::Killer> {
+class KillerTask : public KindOfTask<KillerTask, TaskData::Type::Killer> {
 public:
     static constexpr int32_t KILLER_TARGET = 10;
     int32_t Kills = 0;
 
-    using Task::Task;
+    using KindOfTask::KindOfTask;
     explicit KillerTask(int32_t kills) : Kills(kills) {}
     FIELDS_OF_DERIVED(KillerTask, TaskBase, Kills)
 
@@ -117,21 +117,21 @@ public:
 };
 
 /// One large city.
-class MetropolisTask : public Task<MetropolisTask, TaskData::Type::Metropolis> {
+class MetropolisTask : public KindOfTask<MetropolisTask, TaskData::Type::Metropolis> {
 public:
     static constexpr int32_t METROPOLIS_TARGET = 5;
-    using Task::Task;
+    using KindOfTask::KindOfTask;
 
     bool IsTaskCompleted(const GameState& state, const PlayerState& player) override;
     std::string GetCompletionStatus(const GameState& state, const PlayerState& player) const override;
 };
 
 /// The whole map.
-class ExplorerTask : public Task<ExplorerTask, TaskData::Type::Explorer> {
+class ExplorerTask : public KindOfTask<ExplorerTask, TaskData::Type::Explorer> {
 public:
     int32_t ExploredTiles = 0;
 
-    using Task::Task;
+    using KindOfTask::KindOfTask;
     explicit ExplorerTask(int32_t exploredTiles) : ExploredTiles(exploredTiles) {}
     FIELDS_OF_DERIVED(ExplorerTask, TaskBase, ExploredTiles)
 
@@ -141,9 +141,9 @@ public:
 };
 
 /// The lighthouses in the corners of the map.
-class ExploreLightHouseTask : public Task<ExploreLightHouseTask, TaskData::Type::ExploreLighthouses> {
+class ExploreLightHouseTask : public KindOfTask<ExploreLightHouseTask, TaskData::Type::ExploreLighthouses> {
 public:
-    using Task::Task;
+    using KindOfTask::KindOfTask;
 
     static std::array<WorldCoordinates, 4> GetCorners(const GameState& state);
     static int32_t GetNumLighthousesExploredBy(uint8_t playerId, const GameState& state);
