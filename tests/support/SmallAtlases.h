@@ -1,0 +1,39 @@
+#pragma once
+
+#include "client/assets/AtlasData.h"
+#include "stage/core/Stage.h"
+#include "stage/draw/PackAtlas.h"
+#include "stage/system/Files.h"
+
+#include <unistd.h>
+
+/// All atlases of the game with all their sprites, each of them a dot: quickly loaded, and nobody has to draw them before. They are
+/// files in a folder of their own, so what waits for them waits.
+inline void UseSmallAtlases()
+{
+    static const std::filesystem::path folder = [] {
+        const std::filesystem::path made = std::filesystem::path(testing::TempDir()) / ("assets-" + std::to_string(getpid()));
+        std::filesystem::create_directories(made / "atlases");
+        for (const std::vector<std::string_view>& row : AtlasData::raw) {
+            std::vector<PictureToPack> pictures;
+            for (size_t i = 1; i < row.size(); ++i) {
+                pictures.push_back({.name = std::string(row[i]), .pixels = Pixels(2, 2)});
+                std::fill(pictures.back().pixels.colors.begin(), pictures.back().pixels.colors.end(), 0xFFFFFFFF);
+            }
+            WriteAtlas(PackAtlas(pictures), made / "atlases" / (std::string(row.front()) + ".atlas"));
+        }
+        std::atexit([] { std::filesystem::remove_all(folder); });
+        return made;
+    }();
+    SetAssetFolder(folder);
+}
+
+/// Lets the frames pass until a task is done, and gives its result.
+template<class T> T Await(Task<T> task)
+{
+    for (int frames = 0; !task.IsDone() && frames < 1000; ++frames) Stage::RunFrame();
+    EXPECT_TRUE(task.IsDone());
+    std::optional<T> result;
+    [](Task<T> task, std::optional<T>& result) -> Task<> { result = co_await std::move(task); }(std::move(task), result);
+    return result.value();
+}
