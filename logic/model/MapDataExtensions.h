@@ -43,8 +43,11 @@ template<class List, AnyMap M>
 void GetAreaPreallocated(M& map, List& list, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter)
 {
     list.clear();
-    for (int32_t x = -radius; x <= radius; ++x)
-        for (int32_t y = -radius; y <= radius; ++y) {
+    // A radius may come from a saved match, so no step is made off the map.
+    const int32_t west = std::max(-radius, -center.x), east = std::min(radius, map.width - 1 - center.x);
+    const int32_t south = std::max(-radius, -center.y), north = std::min(radius, map.height - 1 - center.y);
+    for (int32_t x = west; x <= east; ++x)
+        for (int32_t y = south; y <= north; ++y) {
             const WorldCoordinates offset(x, y);
             if (!includeCenter && offset == WorldCoordinates()) continue;
             if (!allowDiagonal && ManhattanDistance(offset, {}) > radius) continue;

@@ -1,5 +1,7 @@
 #include "logic/engine/ActionType.h"
 #include "logic/model/StateDigest.h"
+#include "logic/rules/city/ExpandCityAction.h"
+#include "logic/rules/tile/FreezeAreaAction.h"
 #include "tests/support/ActionTexts.h"
 #include "tests/support/TestMatch.h"
 
@@ -89,4 +91,14 @@ TEST(CityActions, BearWhatIsMissing)
                     action->PlayerId = player;
                     if (action->IsValid(match)) EXPECT_NO_THROW(action->Execute(match));
                 }
+}
+
+TEST(CityActions, ReachNoFurtherThanTheMap)
+{
+    TestMatch match({"f1/city f"});
+    match.Player(1).AutoPlay = false;
+    match.Tile(0, 0).improvement->borderSize = 65535;
+    ExpandCityAction(1, {0, 0}).Execute(match);
+    FreezeAreaAction(1, {0, 0}, 65535, true, true).Execute(match);
+    EXPECT_EQ(match.Tile(1, 0).owner, 1);
 }
