@@ -1,0 +1,96 @@
+#include "logic/ai/Situation.h"
+#include "logic/ai/AI.h"
+#include "logic/ai/AIState.h"
+#include "logic/ai/EmpireOptions.h"
+#include "logic/ai/OpinionManager.h"
+#include "logic/model/StateDigest.h"
+#include "tests/support/TestMatch.h"
+
+// What computer players notice on the map.
+
+namespace {
+
+const AIState& Analyze(TestMatch& match, float opinion = 0)
+{
+    PlayerState& player = match.Player(1);
+    player.handicap = 2;
+    player.opinions->Opinions[uint8_t(2)].total = opinion;
+    player.opinions->IsInitiated = true;
+    AI::AnalyzeSituation(match, player);
+    return *player.aiState;
+}
+
+} // namespace
+
+TEST(Situation, GivesMissions)
+{
+    struct Case {
+        std::string_view what;
+        std::string map;
+        float opinion;
+        std::string missions;
+    };
+    const Case cases[] = {
+        {"a village", "f/city  f1", 0, "Capture (0,0) 50 "},
+        {"one that somebody is taking", "f/city+warrior2  f1", 0, ""},
+        {"a ruin", "f/ruin  f1", 0, "None (0,0) 30 "},
+        {"one that somebody searches", "f/ruin+warrior1", 0, ""},
+        {"the own city", "f1/city+warrior", 0, ""},
+        {"in the hands of an enemy", "f1/city+warrior2", 0, "None (0,0) 200 "},
+        {"an enemy's city", "f1/city  f2/city+warrior", -1, "Capture (1,0) 5 "},
+        {"an empty one", "f1/city  f2/city", -1, "Capture (1,0) 60 "},
+        {"a stranger's", "f1/city  f2/city", 0, "Capture (1,0) 0 "},
+    };
+    for (const Case& c : cases) {
+        TestMatch match({c.map});
+        std::string missions;
+        for (const AI::Mission& mission : Analyze(match, c.opinion).missions)
+            missions += Format("{0} {1} {2} ", mission.type, mission.tile->coordinates, mission.score);
+        EXPECT_EQ(missions, c.missions) << c.what;
+    }
+}
+
+TEST(Situation, SendsOutThreeExplorersForEachCity)
+{
+    for (const auto& [city, count] : {std::pair("f", size_t(1)), {"f1/city", 3}}) {
+        TestMatch match({"f f f f f f f f", "f f f f f f f f", std::string("f1 f f f f f f ") + city});
+        for (int32_t x = 0; x < 8; ++x) match.Tile(x, 2).SetExplored(1, false);
+        const AIState& notes = Analyze(match);
+        ASSERT_EQ(notes.missions.size(), count);
+        for (const AI::Mission& mission : notes.missions) EXPECT_EQ(mission.score, 15) << "three unknown tiles";
+        EXPECT_EQ(notes.exploredTiles, 16);
+    }
+}
+
+TEST(Situation, SeesWhomToFight)
+{
+    TestMatch match({"f1/city  f  f  f  f+giant2  f  f  f1/city+rider2  f/city"});
+    const AIState& notes = Analyze(match);
+    ASSERT_EQ(notes.hitList.size(), 1); // the giant reaches nothing
+    EXPECT_EQ(notes.hitList[0].unit->type, UnitData::Type::Rider);
+    EXPECT_FLOAT_EQ(notes.hitList[0].score, 100 + 10); // it is in a city and could go on to the village
+}
+
+TEST(Situation, TellsWhatTheArmyLacks)
+{
+    TestMatch match({"f1/city  f  f  f+archer2"}); // shoots far, hits hard, stands badly, walks slowly
+    Analyze(match);
+    const AI::UnitStats wishes = AI::GetDesiredUnitStats(match, match.Player(1), nullptr);
+    EXPECT_EQ(wishes.ToString(), "Unit stats defence 5.00 attack 10.00 movement 20.00 range 5.00");
+    EXPECT_EQ(*wishes.abilities.Find(UnitAbility::Type::Dash), 5);
+    match.Player(1).relations[uint8_t(2)].State = DiplomacyRelationState::Peace;
+    Analyze(match);
+    EXPECT_EQ(AI::GetDesiredUnitStats(match, match.Player(1), nullptr).ToString(),
+              "Unit stats defence 0.00 attack 0.00 movement 0.00 range 0.00");
+}
+
+TEST(Situation, IsForgottenWithTheMatch)
+{
+    auto match = std::make_unique<TestMatch>(std::vector<std::string>{"f1/city+warrior  f  f/city  f  f2/city+warrior"});
+    const auto digest = StateDigest(*match);
+    const std::string move = AI::GetMove(*match, match->Player(1))->ToString();
+    EXPECT_EQ(StateDigest(*match), digest) << "thinking leaves no trace";
+    GameState copy = match->Copy();
+    match.reset();
+    EXPECT_EQ(AI::GetMove(copy, *copy.TryGetPlayer(1))->ToString(), move);
+}
