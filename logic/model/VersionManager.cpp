@@ -20,7 +20,7 @@ std::optional<SemanticVersion> SemanticVersion::Parse(std::string_view text)
 {
     const std::vector<std::string> parts = Split(text, '.');
     SemanticVersion version;
-    if (parts.size() > version.numbers.size()) return std::nullopt;
+    if (parts.size() < 2 || parts.size() > version.numbers.size()) return std::nullopt;
     for (size_t i = 0; i < parts.size(); ++i) {
         const char* const end = parts[i].data() + parts[i].size();
         const auto [rest, error] = std::from_chars(parts[i].data(), end, version.numbers[i]);

@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-/// The release number of the program: four numbers, of which a text may leave out the last ones.
+/// The release number of the program: four numbers, of which a text may leave out the last two.
 struct SemanticVersion {
     std::array<int32_t, 4> numbers{};
 

@@ -239,3 +239,18 @@ std::vector<Sprite> ReadAtlas(const std::filesystem::path& file)
     }
     return sprites;
 }
+
+Pixels CutOut(const Pixels& page, const Sprite& sprite)
+{
+    Pixels picture(static_cast<int>(sprite.pixels.width), static_cast<int>(sprite.pixels.height));
+    const Rect seen = sprite.Bounds(); // beyond it there may be neighbours
+    const Vec2 upperLeft = sprite.OnPage({seen.x, seen.y + seen.height}),
+               lowerRight = sprite.OnPage({seen.x + seen.width, seen.y});
+    const auto onPage = Rect::Between(upperLeft, lowerRight).Common(sprite.pixels);
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x) {
+            const Vec2 place = sprite.pixels.LowerLeft() + Vec2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
+            if (onPage.Contains(place)) picture.At(x, y) = page.At(static_cast<int>(place.x), static_cast<int>(place.y));
+        }
+    return picture;
+}

@@ -31,3 +31,6 @@ void WriteAtlas(const PackedAtlas& atlas, const std::filesystem::path& file);
 
 /// The sprites of an .atlas file. Errors name file and line.
 std::vector<Sprite> ReadAtlas(const std::filesystem::path& file);
+
+/// A sprite as the picture that it was, for those who need one without a window: a cursor, an icon.
+Pixels CutOut(const Pixels& page, const Sprite& sprite);

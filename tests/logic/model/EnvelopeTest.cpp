@@ -112,7 +112,7 @@ TEST(Versions, ReleasesCompareByNumber)
 {
     EXPECT_LT(*SemanticVersion::Parse("2.9.1"), *SemanticVersion::Parse("2.10"));
     EXPECT_EQ(SemanticVersion::Parse("2.10")->ToString(), "2.10.0.0");
-    for (const char* bad : {"", "1.", "1.2.3.4.5", "-1", "1a"}) EXPECT_FALSE(SemanticVersion::Parse(bad)) << bad;
+    for (const char* bad : {"", "1", "1.", "1.2.3.4.5", "-1", "1a"}) EXPECT_FALSE(SemanticVersion::Parse(bad)) << bad;
 }
 
 TEST(RandomHash, IsTheSameOnEveryMachine)

@@ -48,6 +48,7 @@ TEST(PackAtlasTest, EveryPictureLiesWholeAndAloneInItsOutline)
         const Pixels& pixels = picture->pixels;
         EXPECT_EQ(sprite.Size(), (Vec2{pixels.width / 50.0f, pixels.height / 50.0f}));
         EXPECT_LE(sprite.corners.size(), 8u);
+        EXPECT_EQ(CutOut(atlas.page, sprite), pixels) << sprite.name;
         for (int y = 0; y < pixels.height; ++y)
             for (int x = 0; x < pixels.width; ++x) {
                 const Vec2 center = Vec2{x + 0.5f - pixels.width * 0.5f, pixels.height * 0.5f - y - 0.5f} / 50;
