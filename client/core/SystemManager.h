@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Task.h"
+
 /// What differs between the editions of the game, one line for each difference. Everybody else asks here and knows nothing of
 /// platforms. Players get the desktop's edition; the phone's is for its layout, in tests and pictures.
 class SystemManager {
@@ -43,7 +45,21 @@ public:
     static bool IsTouchScreenKeyboardSupported() { return Pick(true, false); }
     static bool ShouldShowMouseCursor() { return Pick(false, true); }
 
+    // The pointer is a hand while something that can be pressed lies under it
+
+    enum class CursorStyles : int { Default, Hover };
+    static inline CursorStyles currentCursorStyle = CursorStyles::Default;
+
+    static void IncreaseHoveredCounter();
+    static void DecreaseHoveredCounter();
+    /// Our own pictures of it, from now on.
+    static Task<> LoadCursors();
+
 private:
+    static void RefreshCursor();
+    static void ShowCursor();
+    static inline int hoverCounter = 0;
+
     template<class T> static T Pick(T phone, T desktop) { return edition == Edition::Phone ? phone : desktop; }
     static bool HasServer();
 };

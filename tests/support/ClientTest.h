@@ -5,11 +5,12 @@
 #include "stage/system/Files.h"
 #include "stage/system/Preferences.h"
 #include "tests/support/LogRecorder.h"
+#include "tests/support/StageTest.h"
 
 #include <unistd.h>
 
 /// A run of the game for one test: everything it keeps lies in a folder of its own and goes with it. Nobody is signed in.
-class ClientTest : public testing::Test {
+class ClientTest : public StageTest {
 protected:
     ClientTest()
     {
