@@ -164,22 +164,30 @@ bool Canvas::IsSeen(const Graphic& graphic) const
     return Shows(PartOf(graphic.clip), Around(graphic.object.World(), graphic.Local()));
 }
 
+Graphic* Canvas::NextHit(Vec2 screen, size_t& depth) const
+{
+    while (depth-- > 0) {
+        Graphic& graphic = *graphics[depth];
+        if (!graphic.catchesPointer || !graphic.isReachable || !graphic.Hits(screen)) continue;
+        if (const std::optional<Rect> part = PartOf(graphic.clip); !part || part->Contains(screen)) return &graphic;
+    }
+    return nullptr;
+}
+
 std::vector<Graphic*> Canvas::HitsAt(Vec2 screen) const
 {
     std::vector<Graphic*> hits;
-    const std::vector<Graphic*>& all = Graphics();
-    for (size_t i = all.size(); i-- > 0;) {
-        Graphic& graphic = *all[i];
-        if (!graphic.catchesPointer || !graphic.isReachable || !graphic.Hits(screen)) continue;
-        if (const std::optional<Rect> part = PartOf(graphic.clip); !part || part->Contains(screen)) hits.push_back(&graphic);
-    }
+    size_t depth = Graphics().size();
+    while (Graphic* const hit = NextHit(screen, depth)) hits.push_back(hit);
     return hits;
 }
 
 Graphic* Canvas::HitAt(Vec2 screen)
 {
-    for (size_t i = canvases.size(); i-- > 0;)
-        if (const std::vector<Graphic*> hits = canvases[i]->HitsAt(screen); !hits.empty()) return hits.front();
+    for (size_t i = canvases.size(); i-- > 0;) {
+        size_t depth = canvases[i]->Graphics().size();
+        if (Graphic* const hit = canvases[i]->NextHit(screen, depth)) return hit;
+    }
     return nullptr;
 }
 

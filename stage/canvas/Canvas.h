@@ -51,6 +51,8 @@ private:
     struct Above;
 
     void FitWindow();
+    /// The next one that is hit there, from a depth on towards the back; null when there is none.
+    Graphic* NextHit(Vec2 screen, size_t& depth) const;
     void Collect(Object& object, const Above& above) const;
     bool IsSeen(const Graphic& graphic) const;
     static std::optional<Rect> PartOf(const Clip* clip);

@@ -60,12 +60,20 @@ void Pointing::Process()
     Focus::Step(source->Direction());
 }
 
+static Object* HitAt(Vec2 position)
+{
+    const Graphic* const hit = Canvas::HitAt(position);
+    return hit ? &hit->object : nullptr;
+}
+
 void Pointing::ProcessMouse()
 {
+    const Vec2 position = source->Position();
+    const Ref<Object> hit = HitAt(position);
     for (int button = 0; button < 3; ++button) {
         Track& track = tracks[-1 - button];
         track.pointer.id = -1 - button;
-        Move(track, source->Position());
+        Move(track, position, hit.Get());
         track.pointer.wheel = button ? Vec2() : source->Wheel();
         if (button == 0) {
             Hover(track, track.pointer.hit.Get());
@@ -84,7 +92,7 @@ void Pointing::ProcessFinger(const HandSource::Finger& finger)
     const bool isNew = !track.pointer.isDown;
     track.pointer.id = finger.id;
     if (isNew) track.pointer.position = finger.position; // it has not come from where the last one left
-    Move(track, finger.position);
+    Move(track, finger.position, HitAt(finger.position));
     Hover(track, track.pointer.hit.Get());
     if (isNew && finger.isDown) Press(track);
     if (track.pointer.isDown) Drag(track);
@@ -93,20 +101,19 @@ void Pointing::ProcessFinger(const HandSource::Finger& finger)
     Hover(track, nullptr);
 }
 
-void Pointing::Move(Track& track, Vec2 position)
+void Pointing::Move(Track& track, Vec2 position, Object* hit)
 {
     track.pointer.moved = position - track.pointer.position;
     track.pointer.position = position;
-    const Graphic* const hit = Canvas::HitAt(position);
-    track.pointer.hit = hit ? &hit->object : nullptr;
+    track.pointer.hit = hit;
 }
 
 void Pointing::Hover(Track& track, Object* hit)
 {
-    std::vector<Ref<Object>> now;
-    for (Object* at = hit; at; at = at->Parent()) now.emplace_back(at);
-    if (now == track.hovered) return;
-    const std::vector<Ref<Object>> before = std::exchange(track.hovered, now);
+    track.chain.clear();
+    for (Object* at = hit; at; at = at->Parent()) track.chain.emplace_back(at);
+    if (track.chain == track.hovered) return;
+    const std::vector<Ref<Object>> before = std::exchange(track.hovered, track.chain), now = track.chain;
     const auto has = [](const std::vector<Ref<Object>>& list, const Ref<Object>& object) {
         return std::find(list.begin(), list.end(), object) != list.end();
     };

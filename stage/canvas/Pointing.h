@@ -58,12 +58,12 @@ private:
     struct Track {
         Pointer pointer;
         Ref<Object> clickable, draggable;
-        std::vector<Ref<Object>> hovered; // from the hit upwards
+        std::vector<Ref<Object>> hovered, chain; // from the hit upwards: as it was told, and as it is
     };
 
     void ProcessMouse();
     void ProcessFinger(const HandSource::Finger& finger);
-    void Move(Track& track, Vec2 position);
+    static void Move(Track& track, Vec2 position, Object* hit);
     void Hover(Track& track, Object* hit);
     void Press(Track& track);
     void Drag(Track& track);

@@ -1,5 +1,8 @@
-#include "stage/core/Kind.h"
+#include "stage/canvas/Pointing.h"
+#include "stage/canvas/Row.h"
+#include "stage/canvas/Scroller.h"
 #include "stage/core/Waits.h"
+#include "stage/draw/Window.h"
 #include "stage/motion/Tween.h"
 #include "tests/support/StageTest.h"
 
@@ -47,6 +50,30 @@ TEST_F(FrugalTest, AllocatesNothingInAFrameInWhichNothingNewHappens)
     const size_t before = allocations;
     Run(1);
     EXPECT_EQ(allocations, before);
+}
+
+TEST_F(FrugalTest, AllocatesNothingForAStillPage)
+{
+    Object& canvas = Object::Make("Canvas");
+    canvas.Add<Canvas>();
+    canvas.Add<Pointing>();
+    Object& list = Object::Make("List", &canvas);
+    list.Add<Box>().SetSize({300, 300});
+    Object& content = Object::Make("Content", &list);
+    list.Add<Scroller>().content = &content.Add<Box>();
+    content.Add<Column>();
+    for (int i = 0; i < 10; ++i) {
+        Object& row = Object::Make("Row", &content);
+        row.Add<Box>();
+        row.Add<Label>().SetText("A row");
+    }
+    Window::hands.pointer = {640, 360}; // over one of them
+    Run(0.5);
+    EXPECT_NE(Pointing::Current()->Record(-1)->hit, nullptr);
+    const size_t before = allocations;
+    Run(1);
+    EXPECT_EQ(allocations, before);
+    Window::hands = {};
 }
 
 } // namespace
