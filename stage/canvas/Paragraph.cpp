@@ -118,8 +118,8 @@ private:
             if (of >= cutAt) break;
             while (character + 1 < to.characters.size() && to.characters[character + 1].byte <= of) ++character;
             const Vec2 place{x + ToUnits(glyph.geometry.x_offset), base - ToUnits(glyph.geometry.y_offset)};
-            if (glyph.glyph != PANGO_GLYPH_EMPTY && !(glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG))
-                to.glyphs.push_back({font, glyph.glyph, place, static_cast<uint32_t>(character)});
+            const uint32_t shown = glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : glyph.glyph; // 0 is an empty frame in every font
+            if (glyph.glyph != PANGO_GLYPH_EMPTY) to.glyphs.push_back({font, shown, place, static_cast<uint32_t>(character)});
             x += ToUnits(glyph.geometry.width);
         }
         return cutAt == std::string::npos;

@@ -15,8 +15,10 @@ protected:
     {
         if (!Graphics::IsOn()) Window::Open(Window::Kind::Offscreen, 400, 300, "test"); // one for the whole program
         Window::Resize(400, 300);
+        Stage::drawsFrames = false; // nobody sees those that no test looks at
         canvas = &Object::Make("Canvas").Add<Canvas>();
     }
+    ~CanvasTest() override { Stage::drawsFrames = true; }
 
     /// With its lower left corner at a place of the screen, as long as the canvas is not scaled.
     Object& AddBox(const Rect& frame, Object* parent = nullptr, std::string name = "Box")

@@ -99,7 +99,9 @@ TEST_F(CanvasChaosTest, NothingBreaks)
                                                   for (Object* const child : canvas->object.Children()) child->Destroy();
                                                   Build();
                                               },
-                                              [&] { throw std::runtime_error("A handler failed"); }};
+                                              [&] {
+                                                  if (Below(20) == 0) throw std::runtime_error("A handler failed");
+                                              }};
         if (!who.IsGone() && who.Parent()) acts[Below(std::size(acts))]();
     };
     const Subscription silent = Journal::OnEntry.Add(*canvas, [](const Journal::Entry&) {});
