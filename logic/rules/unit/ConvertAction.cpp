@@ -21,7 +21,7 @@ void ConvertAction::Execute(GameState& gameState)
     // All parts of a long unit change sides, one after the other.
     for (const uint32_t id : {convert.follower, convert.leader}) {
         const UnitState* part = id == 0 ? nullptr : gameState.TryGetUnit(id);
-        if (part && part->owner != PlayerId) PushAction<ConvertAction>(gameState, PlayerId, Target, part->coordinates);
+        if (part && part->owner != newOwner->Id) PushAction<ConvertAction>(gameState, PlayerId, Target, part->coordinates);
     }
 
     converter.attacked = true;

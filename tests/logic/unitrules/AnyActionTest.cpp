@@ -1,5 +1,9 @@
-#include "logic/engine/ActionType.h"
+#include "base/SubtractiveRandom.h"
+#include "logic/rules/unit/ScoutMoveAction.h"
+#include "tests/support/ActionTexts.h"
 #include "tests/support/TestMatch.h"
+
+// What holds for all that units do.
 
 namespace {
 
@@ -54,6 +58,41 @@ TEST(UnitActions, KeepTheirBytesInEveryVersion)
             EXPECT_EQ(copy->ToString(), action->ToString()) << version;
         }
     }
+}
+
+/// A waiting action may come from a file or from another player, and say anything.
+TEST(UnitActions, BearAnything)
+{
+    SubtractiveRandom dice(1);
+    int32_t executed = 0;
+    for (const int32_t version : {51, 60, 82, 98, 101, 105, 108, 111})
+        for (const Case& c : CASES)
+            for (int32_t i = 0; i < 40; ++i) {
+                TestMatch match({"f1/city+centipede f1+segment       f2+warrior",
+                                 "w1/port+pirate    f1/mycelium+cloak f2/city+siren",
+                                 "i+battlesled9     w2+battleship    t2+mermaidwarrior"},
+                                version);
+                UnitState &head = *match.Tile(0, 2).unit, &tail = *match.Tile(1, 2).unit;
+                head.follower = tail.id, tail.leader = head.id;
+                match.Tile(0, 1).unit->passengerUnit = match.Tile(1, 1).unit;
+
+                std::vector<uint8_t> bytes(c.size + 60);
+                for (uint8_t& byte : bytes) byte = static_cast<uint8_t>(dice.Next(4) == 0 ? dice.Next(4) : 0);
+                const auto action = GameState::GetAction(c.type);
+                try {
+                    ByteReader reader(bytes);
+                    action->Deserialize(reader, version);
+                } catch (const ReadError&) {
+                    continue;
+                }
+                if (auto* scout = dynamic_cast<ScoutMoveAction*>(action.get()))
+                    scout->RemainingMoves %= 16; // it would walk on and on
+                SCOPED_TRACE(std::to_string(version) + " " + action->ToString());
+                PushAction(match, action);
+                EXPECT_NO_THROW(EXPECT_TRUE(ActionManagerUtils::PerformAllQueuedActions(match)));
+                ++executed;
+            }
+    EXPECT_GT(executed, 5000);
 }
 
 } // namespace
