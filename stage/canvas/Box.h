@@ -14,7 +14,7 @@
 ///     panel.SetEdges({20, 20}, {-20, -20});       // with a margin, when its anchors lie in the corners
 ///
 /// Read the fields freely; once it is on the stage, change them with the operations below. Its object stands where the box says, so
-/// move the box and not the object.
+/// move the box and not the object (BoxTween.h does it bit by bit).
 class Box final : public Kind<Box> {
 public:
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};

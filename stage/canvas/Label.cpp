@@ -2,6 +2,7 @@
 
 #include "stage/canvas/Letters.h"
 #include "stage/core/Stage.h"
+#include "stage/draw/Atlas.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Graphics.h"
 #include "stage/draw/Shape.h"
@@ -43,6 +44,12 @@ void Label::SetSizes(float toSmallest, float toLargest)
 {
     Set(smallest, toSmallest);
     Set(largest, toLargest);
+}
+
+void Label::SetEdge(Color to)
+{
+    edge = to;
+    Changed();
 }
 
 void Label::SetLayer(Layer to)
@@ -173,7 +180,8 @@ void Label::Build(Triangles& triangles) const
     const Matrix& world = object.World();
     if (shown.glyphs.empty() && shown.pictures.empty()) return;
     const Matrix matrix{world.x, world.y, world * Vec2{laidOutIn.x, laidOutIn.y + laidOutIn.height}};
-    Letters::Write(triangles, shown, GetMarkup(), matrix, canvasScale, {tint, [this](Color color) { return GetPaint(color); }});
+    Letters::Write(triangles, shown, GetMarkup(), matrix, canvasScale,
+                   {tint, edge, [this](Color color) { return GetPaint(color); }});
 }
 
 void Label::OnEnabled()
@@ -181,6 +189,7 @@ void Label::OnEnabled()
     if (object.Get<Box>()) return Graphic::OnEnabled();
     static const bool isHeard = [] {
         Stage::OnLayout.Add(&Label::WriteAllInWorld);
+        Atlas::OnLoaded.Add(+[] { worldScale = 0; }); // with pictures that stand in texts
         return true;
     }();
     static_cast<void>(isHeard);
@@ -221,6 +230,6 @@ void Label::WriteInWorld()
     if (!Graphics::IsOn()) return;
     Triangles triangles;
     Letters::Write(triangles, LaidOut(), GetMarkup(), {{1 / UNITS, 0}, {0, 1 / UNITS}, {}}, worldScale,
-                   {tint, [this](Color color) { return Paint(color, overlay); }});
+                   {tint, edge, [this](Color color) { return Paint(color, overlay); }});
     inWorld->SetTriangles(std::move(triangles));
 }

@@ -23,9 +23,10 @@ public:
     float smallest = 0, largest = 0; // when set, the letters become as large as the box allows
     Align align = Align::Center;
     Style style = Style::Bold;
-    Layer layer; // in the world
+    Color edge = CLEAR; // of a thin line around the letters, for bright grounds
+    Layer layer;        // in the world
     int order = 0;
-    FIELDS_OF_DERIVED(Label, Graphic, text, tags, wrap, fontSize, smallest, largest, align, style, layer, order)
+    FIELDS_OF_DERIVED(Label, Graphic, text, tags, wrap, fontSize, smallest, largest, align, style, edge, layer, order)
 
     void SetText(std::string text);
     void SetTags(bool tags) { Set(this->tags, tags); }
@@ -34,6 +35,7 @@ public:
     void SetSizes(float smallest, float largest);
     void SetAlign(Align align) { Set(this->align, align); }
     void SetStyle(Style style) { Set(this->style, style); }
+    void SetEdge(Color edge);
     void SetLayer(Layer layer);
     void SetOrder(int order);
 

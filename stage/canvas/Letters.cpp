@@ -24,14 +24,24 @@ struct Cut {
     std::vector<uint8_t> cover;
 };
 
+/// A letter as it is cut.
+struct Cutting {
+    uint32_t font, glyph;
+    float scale;
+    int phase;
+    bool isEdge; // a little larger, to lie behind the letter
+};
+
 /// Draws one letter with Cairo.
-Cut CutLetter(uint32_t font, uint32_t glyph, float scale, int phase)
+Cut CutLetter(const Cutting& shape)
 {
-    cairo_scaled_font_t* const own = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(Fonts::Get(font)));
+    cairo_scaled_font_t* const own = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(Fonts::Get(shape.font)));
     if (!own) return {};
     cairo_matrix_t size, plain;
     cairo_scaled_font_get_font_matrix(own, &size);
-    cairo_matrix_scale(&size, static_cast<double>(scale), static_cast<double>(scale));
+    cairo_matrix_scale(&size, static_cast<double>(shape.scale), static_cast<double>(shape.scale));
+    constexpr double EDGE = 0.07; // of the letters' size, on each side
+    const double edge = shape.isEdge ? std::max(size.xx * EDGE, 1.0) : 0;
     cairo_matrix_init_identity(&plain);
     cairo_font_options_t* const options = cairo_font_options_create();
     cairo_scaled_font_get_font_options(own, options);
@@ -42,12 +52,12 @@ Cut CutLetter(uint32_t font, uint32_t glyph, float scale, int phase)
         cairo_t* const cairo = cairo_create(surface);
         cairo_set_scaled_font(cairo, scaled);
         cairo_set_antialias(cairo, CAIRO_ANTIALIAS_BEST);
-        const cairo_glyph_t one{glyph, x, y};
+        const cairo_glyph_t one{shape.glyph, x, y};
         cairo_glyph_path(cairo, &one, 1);
         use(cairo);
         cairo_destroy(cairo);
     };
-    const double shift = static_cast<double>(phase) / PHASES;
+    const double shift = static_cast<double>(shape.phase) / PHASES;
     double left = 0, top = 0, right = 0, bottom = 0;
     cairo_surface_t* const small = cairo_image_surface_create(CAIRO_FORMAT_A8, 1, 1);
     draw(small, shift, 0, [&](cairo_t* cairo) { cairo_path_extents(cairo, &left, &top, &right, &bottom); });
@@ -55,12 +65,17 @@ Cut CutLetter(uint32_t font, uint32_t glyph, float scale, int phase)
 
     Cut cut;
     if (right > left && bottom > top) {
-        cut.left = static_cast<int>(std::floor(left)) - 1;
-        cut.top = static_cast<int>(std::floor(top)) - 1;
-        cut.width = static_cast<int>(std::ceil(right)) + 1 - cut.left;
-        cut.height = static_cast<int>(std::ceil(bottom)) + 1 - cut.top;
+        cut.left = static_cast<int>(std::floor(left - edge)) - 1;
+        cut.top = static_cast<int>(std::floor(top - edge)) - 1;
+        cut.width = static_cast<int>(std::ceil(right + edge)) + 1 - cut.left;
+        cut.height = static_cast<int>(std::ceil(bottom + edge)) + 1 - cut.top;
         cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_A8, cut.width, cut.height);
-        draw(surface, shift - cut.left, -cut.top, &cairo_fill);
+        draw(surface, shift - cut.left, -cut.top, [&](cairo_t* cairo) {
+            cairo_fill_preserve(cairo);
+            cairo_set_line_width(cairo, 2 * edge);
+            cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+            if (shape.isEdge) cairo_stroke(cairo);
+        });
         cairo_surface_flush(surface);
         const uint8_t* const rows = cairo_image_surface_get_data(surface);
         for (int y = 0; rows && y < cut.height; ++y) {
@@ -82,15 +97,16 @@ public:
     }
 
     /// Null when there is no more room.
-    const Cell* Find(uint32_t font, uint32_t glyph, float scale, int phase)
+    const Cell* Find(const Cutting& shape)
     {
-        const auto known = std::find(scales.begin(), scales.end(), scale);
+        const auto known = std::find(scales.begin(), scales.end(), shape.scale);
         const auto scaleNumber = static_cast<uint64_t>(known - scales.begin());
-        if (known == scales.end()) scales.push_back(scale);
-        const uint64_t key = uint64_t(font) << 48 | uint64_t(glyph & 0xFFFFFF) << 24 | scaleNumber << 2 | uint64_t(phase);
+        if (known == scales.end()) scales.push_back(shape.scale);
+        const uint64_t key = uint64_t(shape.font) << 48 | uint64_t(shape.glyph & 0xFFFFFF) << 24 | scaleNumber << 3 |
+                             uint64_t(shape.isEdge) << 2 | uint64_t(shape.phase);
         const auto [found, isNew] = cells.try_emplace(key);
         if (!isNew) return &found->second;
-        const Cut cut = CutLetter(font, glyph, scale, phase);
+        const Cut cut = CutLetter(shape);
         if (cut.width == 0) return &found->second;
         if (x + cut.width > texture->Width()) {
             x = 0;
@@ -134,10 +150,10 @@ Page& CurrentPage()
     return *page;
 }
 
-const Cell& FindCell(uint32_t font, uint32_t glyph, float scale, int phase)
+const Cell& FindCell(const Cutting& shape)
 {
     for (int tries = 0; tries < 4; ++tries) {
-        if (const Cell* const cell = CurrentPage().Find(font, glyph, scale, phase)) return *cell;
+        if (const Cell* const cell = CurrentPage().Find(shape)) return *cell;
         constexpr double SOON = 10; // seconds: then the page is too small for what is seen at once
         const int side = page->texture->Width();
         page = std::make_unique<Page>(Frame::UnscaledTime() - page->born < SOON ? std::min(side * 2, LARGEST) : side);
@@ -202,7 +218,7 @@ void Letters::Write(Triangles& triangles, const Paragraph& paragraph, const Mark
     const auto byteOf = [&](uint32_t character) {
         return character < paragraph.characters.size() ? paragraph.characters[character].byte : 0;
     };
-    for (const Paragraph::Glyph& glyph : paragraph.glyphs) {
+    const auto write = [&](const Paragraph::Glyph& glyph, bool isEdge, const Paint& paint) {
         Vec2 start = matrix * glyph.place;
         int phase = 0;
         if (isSharp) {
@@ -210,21 +226,29 @@ void Letters::Write(Triangles& triangles, const Paragraph& paragraph, const Mark
             start = {std::floor(quarters / PHASES), std::round(start.y)};
             phase = static_cast<int>(quarters - start.x * PHASES);
         }
-        const Cell& cell = FindCell(glyph.font, glyph.glyph, scale, phase);
-        if (cell.width == 0) continue;
+        const Cell& cell = FindCell({glyph.font, glyph.glyph, scale, phase, isEdge});
+        if (cell.width == 0) return;
         const Rect onPage = {static_cast<float>(cell.x), static_cast<float>(cell.y), static_cast<float>(cell.width),
                              static_cast<float>(cell.height)};
-        Rect frame = {static_cast<float>(cell.left), static_cast<float>(-cell.top - cell.height), onPage.width, onPage.height};
-        const Paint& paint = brush.PaintAt(byteOf(glyph.character));
-        if (isSharp)
-            AddQuad(triangles, frame, {{1, 0}, {0, 1}, start}, onPage, paint);
-        else
-            AddQuad(triangles, frame, {matrix.x / scale, matrix.y / scale, start}, onPage, paint);
+        const Rect frame = {static_cast<float>(cell.left), static_cast<float>(-cell.top - cell.height), onPage.width,
+                            onPage.height};
+        const Matrix pixels = isSharp ? Matrix{{1, 0}, {0, 1}, start} : Matrix{matrix.x / scale, matrix.y / scale, start};
+        AddQuad(triangles, frame, pixels, onPage, paint);
+    };
+    if (ink.edge.a > 0) { // all of it lies behind all letters
+        const Paint paint = ink.paintOf(ink.edge.WithAlpha(ink.edge.a * ink.color.a));
+        for (const Paragraph::Glyph& glyph : paragraph.glyphs) write(glyph, true, paint);
     }
+    for (const Paragraph::Glyph& glyph : paragraph.glyphs) write(glyph, false, brush.PaintAt(byteOf(glyph.character)));
     constexpr Rect FULL{1.5f, 1.5f, 0, 0};
     for (const Paragraph::Underline& line : paragraph.underlines) {
         CurrentPage();
-        AddQuad(triangles, line.bar, matrix, FULL, brush.PaintAt(byteOf(line.character)));
+        Rect bar = line.bar;
+        if (isSharp) { // as thick everywhere
+            bar.height = std::max(1.0f, std::round(bar.height * scale)) / scale;
+            bar.y += (std::round((matrix * bar.LowerLeft()).y) - (matrix * bar.LowerLeft()).y) / scale;
+        }
+        AddQuad(triangles, bar, matrix, FULL, brush.PaintAt(byteOf(line.character)));
     }
     for (const Paragraph::Picture& picture : paragraph.pictures) {
         const Sprite& sprite = *picture.object->sprite;

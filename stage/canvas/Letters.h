@@ -11,6 +11,7 @@ class Letters {
 public:
     struct Ink {
         Color color;                         // where the text names none
+        Color edge;                          // of a thin line around the letters; clear is none
         std::function<Paint(Color)> paintOf; // what becomes of a colour on the way to the screen
     };
     /// Adds what a paragraph shows. The matrix leads from its places to those of the triangles. The letters are cut for so many

@@ -1,4 +1,5 @@
 #include "base/Format.h"
+#include "stage/canvas/Label.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Atlas.h"
@@ -211,6 +212,16 @@ Camera& AddCamera(Vec2 position, float size)
     return camera;
 }
 
+void AddName(const char* name, Vec2 position)
+{
+    Object& object = Object::Make(name);
+    object.SetPosition(position);
+    Label& label = object.Add<Label>();
+    label.SetLayer(Layer("Effects"));
+    label.SetEdge({0.1f, 0.1f, 0.26f, 1});
+    label.SetText(name);
+}
+
 void MakeIsland(bool isMerged)
 {
     for (int x = 0; x < 9; ++x)
@@ -236,6 +247,8 @@ void MakeIsland(bool isMerged)
     AddUnit(coats[0], PlaceOf(1, 4));
     AddUnit(coats[0], PlaceOf(1, 3)).SetScale({-1, 1}); // the same in a mirror
     AddEffects();
+    AddName("Ostrevel", PlaceOf(1, 1) + Vec2{0, -0.18f});
+    AddName("Новый город 都", PlaceOf(8, 2) + Vec2{0, -0.24f});
 }
 
 // ---- How much there is to do

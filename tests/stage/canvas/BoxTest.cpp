@@ -1,3 +1,4 @@
+#include "stage/canvas/BoxTween.h"
 #include "tests/stage/canvas/CanvasTest.h"
 
 static void ExpectRect(const Rect& rect, const Rect& expected)
@@ -54,6 +55,20 @@ TEST_F(BoxTest, SizesAreTrueBelowWhatIsHiddenOrHasNoBox)
     EXPECT_EQ(child.object.position, Vec2());
     child.object.SetParent(&canvas->object);
     ExpectRect(child.World(), {-3.5f, -4, 407, 308});
+}
+
+TEST_F(BoxTest, MovesBitByBit)
+{
+    Box& box = *AddBox({0, 0, 100, 50}).Get<Box>();
+    MoveTo(box, {100, 0}, 1, Ease::Linear);
+    SizeTo(box, {200, 50}, 1, Ease::Linear);
+    Run();
+    Run(0.5);
+    ExpectRect(box.World(), {50, 0, 150, 50});
+    StopTweens(box.object);
+    EdgesTo(box, {10, 10}, {20, 20}, 0.5f);
+    Run(1);
+    ExpectRect(box.World(), {10, 10, 10, 10});
 }
 
 TEST_F(BoxTest, TheCanvasFollowsTheWindow)
