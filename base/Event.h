@@ -47,6 +47,11 @@ public:
     requires std::derived_from<T, B>
     void Remove(T& who, void (B::*what)(A...)) { Remove(Operation<B>(who, nullptr, what)); }
     void Remove(void (*what)(A...)) { Remove(Function(what)); }
+    /// The same operation of the same object is there.
+    template<class T, class B>
+    requires std::derived_from<T, B>
+    bool Has(T& who, void (B::*what)(A...)) const { return Has(Operation<B>(who, nullptr, what)); }
+    bool Has(void (*what)(A...)) const { return Has(Function(what)); }
 
     void Raise(A... arguments) const
     {
@@ -128,6 +133,12 @@ private:
             return nullptr;
     }
 
+    bool Has(const Handler& handler) const
+    {
+        const std::shared_ptr<const List> snapshot = handlers.Get();
+        return snapshot &&
+               std::any_of(snapshot->begin(), snapshot->end(), [&](const auto& other) { return handler.Equals(*other); });
+    }
     void Append(std::shared_ptr<const Handler> handler)
     {
         Change([&](List& list) {

@@ -1,0 +1,9 @@
+#include "client/ui/kit/AnimationCurves.h"
+
+#include "stage/core/Template.h"
+
+const AnimationCurves& AnimationCurves::Get()
+{
+    static const AnimationCurves curves = ReadData<AnimationCurves>("AnimationCurves");
+    return curves;
+}
