@@ -20,7 +20,7 @@ void Canvas::OnCreated()
 
 void Canvas::OnEnabled()
 {
-    static const bool isHeard = [] {
+    [[maybe_unused]] static const bool isHeard = [] {
         Stage::OnDrawn.Add(&DrawAll); // over all that the cameras see
         Window::OnResized.Add(+[] {
             for (Canvas* const canvas : std::vector(canvases)) canvas->FitWindow();
@@ -30,7 +30,6 @@ void Canvas::OnEnabled()
         });
         return true;
     }();
-    static_cast<void>(isHeard);
     const auto place = std::upper_bound(canvases.begin(), canvases.end(), this, [](const Canvas* a, const Canvas* b) {
         return std::pair(a->order, a->Age()) < std::pair(b->order, b->Age());
     });

@@ -18,7 +18,8 @@ constexpr float UNITS = 100; // of a label in one of the world
 class Lettering final : public Kind<Lettering, Shape> {};
 
 std::vector<Label*> worldLabels;
-float worldScale = 0; // for how many pixels in a unit their letters are cut
+std::vector<Ref<Label>> forgotten; // and wanted again
+float worldScale = 0;              // for how many pixels in a unit their letters are cut
 
 /// A power of two, so that they are cut anew only when the zoom has halved or doubled.
 float WorldScale()
@@ -68,20 +69,22 @@ void Label::Remade()
 {
     markup.reset();
     wanted.clear();
-    Forget();
+    isLaidOut = false;
+    Changed();
     Layout::Mark(object);
 }
 
 void Label::Forget()
 {
+    HearFrames();
+    forgotten.emplace_back(this);
     isLaidOut = false;
-    paragraph = {};
     Changed();
 }
 
 void Label::Changed()
 {
-    isWritten = false;
+    isShownInWorld = false;
     if (!inWorld) Graphic::Changed();
 }
 
@@ -174,6 +177,13 @@ int Label::LinkAt(Vec2 screen) const
 
 // ---- Drawing
 
+/// Without a size of its own the box cuts nothing.
+Rect Label::Extent() const
+{
+    const Rect box = Local();
+    return box.IsEmpty() ? Bounds() : box;
+}
+
 void Label::Build(Triangles& triangles) const
 {
     const Paragraph& shown = LaidOut();
@@ -187,19 +197,14 @@ void Label::Build(Triangles& triangles) const
 void Label::OnEnabled()
 {
     if (object.Get<Box>()) return Graphic::OnEnabled();
-    static const bool isHeard = [] {
-        Stage::OnLayout.Add(&Label::WriteAllInWorld);
-        Atlas::OnLoaded.Add(+[] { worldScale = 0; }); // with pictures that stand in texts
-        return true;
-    }();
-    static_cast<void>(isHeard);
+    HearFrames();
     Lettering* lettering = object.Get<Lettering>(); // a copy of a label has one already
     if (!lettering) lettering = &object.Add<Lettering>();
     lettering->SetLayer(layer);
     lettering->SetOrder(order);
     lettering->SetEnabled(true);
     inWorld = lettering;
-    isWritten = false;
+    isShownInWorld = false;
     worldLabels.push_back(this);
 }
 
@@ -216,17 +221,31 @@ void Label::OnMoved()
 
 void Label::OnResized() { Changed(); }
 
-void Label::WriteAllInWorld()
+void Label::HearFrames()
 {
+    [[maybe_unused]] static const bool isHeard = [] {
+        Stage::OnLayout.Add(&Label::EndFrame);
+        Atlas::OnLoaded.Add(+[] { worldScale = 0; }); // with pictures that stand in texts
+        return true;
+    }();
+}
+
+void Label::EndFrame()
+{
+    while (!forgotten.empty()) {
+        const Ref<Label> label = forgotten.back();
+        forgotten.pop_back();
+        if (label) label->LaidOut();
+    }
     const float scale = WorldScale();
     const bool isZoomed = std::exchange(worldScale, scale) != scale;
     for (Label* const label : worldLabels)
-        if (isZoomed || !label->isWritten) label->WriteInWorld();
+        if (isZoomed || !label->isShownInWorld) label->WriteInWorld();
 }
 
 void Label::WriteInWorld()
 {
-    isWritten = true;
+    isShownInWorld = true;
     if (!Graphics::IsOn()) return;
     Triangles triangles;
     Letters::Write(triangles, LaidOut(), GetMarkup(), {{1 / UNITS, 0}, {0, 1 / UNITS}, {}}, worldScale,

@@ -53,11 +53,12 @@ public:
 
     /// The text that is shown has been laid out.
     bool IsLaidOut() const { return isLaidOut; }
-    /// It is laid out anew before it is next drawn.
+    /// It is laid out anew at the end of the frame: for those who wait until it is.
     void Forget();
 
     Room Measure(int axis) const override;
     void Build(Triangles& triangles) const override;
+    Rect Extent() const override;
     void OnEnabled() override;
     void OnDisabled() override;
     void OnMoved() override;
@@ -77,7 +78,8 @@ private:
     Paragraph::Wishes WishesFor(float size, Vec2 box) const;
     float FindSize(Vec2 box) const;
     void WriteInWorld();
-    static void WriteAllInWorld();
+    static void HearFrames();
+    static void EndFrame();
 
     mutable std::optional<Markup> markup;
     mutable Paragraph paragraph;
@@ -86,5 +88,5 @@ private:
     mutable bool isLaidOut = false;
     mutable std::vector<std::pair<float, Vec2>> wanted; // by width
     Ref<Shape> inWorld;
-    bool isWritten = false; // in the world
+    bool isShownInWorld = false; // as it is now
 };

@@ -89,11 +89,10 @@ void Layout::Mark(const Object& object)
     const Object* root = IsArranged(object) ? &object : nullptr;
     for (const Object* at = object.Parent(); at && IsArranged(*at); at = at->Parent()) root = at;
     if (!root || root == current) return;
-    static const bool isHeard = [] {
+    [[maybe_unused]] static const bool isHeard = [] {
         Stage::OnLayout.Add(&Layout::Run);
         return true;
     }();
-    static_cast<void>(isHeard);
     const auto isThere = [root](const Ref<Object>& marked) { return marked == root; };
     if (std::none_of(stale.begin(), stale.end(), isThere)) stale.emplace_back(const_cast<Object*>(root));
 }

@@ -33,15 +33,15 @@ struct Cutting {
 };
 
 /// Draws one letter with Cairo.
-Cut CutLetter(const Cutting& shape)
+Cut CutLetter(const Cutting& letter)
 {
-    cairo_scaled_font_t* const own = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(Fonts::Get(shape.font)));
+    cairo_scaled_font_t* const own = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(Fonts::Get(letter.font)));
     if (!own) return {};
     cairo_matrix_t size, plain;
     cairo_scaled_font_get_font_matrix(own, &size);
-    cairo_matrix_scale(&size, static_cast<double>(shape.scale), static_cast<double>(shape.scale));
+    cairo_matrix_scale(&size, static_cast<double>(letter.scale), static_cast<double>(letter.scale));
     constexpr double EDGE = 0.07; // of the letters' size, on each side
-    const double edge = shape.isEdge ? std::max(size.xx * EDGE, 1.0) : 0;
+    const double edge = letter.isEdge ? std::max(size.xx * EDGE, 1.0) : 0;
     cairo_matrix_init_identity(&plain);
     cairo_font_options_t* const options = cairo_font_options_create();
     cairo_scaled_font_get_font_options(own, options);
@@ -52,12 +52,12 @@ Cut CutLetter(const Cutting& shape)
         cairo_t* const cairo = cairo_create(surface);
         cairo_set_scaled_font(cairo, scaled);
         cairo_set_antialias(cairo, CAIRO_ANTIALIAS_BEST);
-        const cairo_glyph_t one{shape.glyph, x, y};
+        const cairo_glyph_t one{letter.glyph, x, y};
         cairo_glyph_path(cairo, &one, 1);
         use(cairo);
         cairo_destroy(cairo);
     };
-    const double shift = static_cast<double>(shape.phase) / PHASES;
+    const double shift = static_cast<double>(letter.phase) / PHASES;
     double left = 0, top = 0, right = 0, bottom = 0;
     cairo_surface_t* const small = cairo_image_surface_create(CAIRO_FORMAT_A8, 1, 1);
     draw(small, shift, 0, [&](cairo_t* cairo) { cairo_path_extents(cairo, &left, &top, &right, &bottom); });
@@ -74,7 +74,7 @@ Cut CutLetter(const Cutting& shape)
             cairo_fill_preserve(cairo);
             cairo_set_line_width(cairo, 2 * edge);
             cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
-            if (shape.isEdge) cairo_stroke(cairo);
+            if (letter.isEdge) cairo_stroke(cairo);
         });
         cairo_surface_flush(surface);
         const uint8_t* const rows = cairo_image_surface_get_data(surface);
@@ -97,16 +97,16 @@ public:
     }
 
     /// Null when there is no more room.
-    const Cell* Find(const Cutting& shape)
+    const Cell* Find(const Cutting& letter)
     {
-        const auto known = std::find(scales.begin(), scales.end(), shape.scale);
+        const auto known = std::find(scales.begin(), scales.end(), letter.scale);
         const auto scaleNumber = static_cast<uint64_t>(known - scales.begin());
-        if (known == scales.end()) scales.push_back(shape.scale);
-        const uint64_t key = uint64_t(shape.font) << 48 | uint64_t(shape.glyph & 0xFFFFFF) << 24 | scaleNumber << 3 |
-                             uint64_t(shape.isEdge) << 2 | uint64_t(shape.phase);
+        if (known == scales.end()) scales.push_back(letter.scale);
+        const uint64_t key = uint64_t(letter.font) << 48 | uint64_t(letter.glyph & 0xFFFFFF) << 24 | scaleNumber << 3 |
+                             uint64_t(letter.isEdge) << 2 | uint64_t(letter.phase);
         const auto [found, isNew] = cells.try_emplace(key);
         if (!isNew) return &found->second;
-        const Cut cut = CutLetter(shape);
+        const Cut cut = CutLetter(letter);
         if (cut.width == 0) return &found->second;
         if (x + cut.width > texture->Width()) {
             x = 0;
@@ -140,20 +140,19 @@ std::unique_ptr<Page> page;
 Page& CurrentPage()
 {
     if (!page) {
-        static const bool isHeard = [] {
+        [[maybe_unused]] static const bool isHeard = [] {
             Graphics::OnStop.Add(+[] { page.reset(); });
             return true;
         }();
-        static_cast<void>(isHeard);
         page = std::make_unique<Page>(SMALLEST);
     }
     return *page;
 }
 
-const Cell& FindCell(const Cutting& shape)
+const Cell& FindCell(const Cutting& letter)
 {
     for (int tries = 0; tries < 4; ++tries) {
-        if (const Cell* const cell = CurrentPage().Find(shape)) return *cell;
+        if (const Cell* const cell = CurrentPage().Find(letter)) return *cell;
         constexpr double SOON = 10; // seconds: then the page is too small for what is seen at once
         const int side = page->texture->Width();
         page = std::make_unique<Page>(Frame::UnscaledTime() - page->born < SOON ? std::min(side * 2, LARGEST) : side);
@@ -189,6 +188,10 @@ public:
             paint = ink.paintOf(Mixed(look, look.color));
         }
         return paint;
+    }
+    Paint EdgeAt(size_t byte) const
+    {
+        return ink.paintOf(ink.edge.WithAlpha(ink.edge.a * ink.color.a * markup.LookAt(byte).alpha));
     }
     /// Pictures have their own colours, but fade with the text.
     Paint PaintOf(const Markup::Object& object) const { return ink.paintOf(Mixed(markup.LookAt(object.at), object.color)); }
@@ -235,10 +238,8 @@ void Letters::Write(Triangles& triangles, const Paragraph& paragraph, const Mark
         const Matrix pixels = isSharp ? Matrix{{1, 0}, {0, 1}, start} : Matrix{matrix.x / scale, matrix.y / scale, start};
         AddQuad(triangles, frame, pixels, onPage, paint);
     };
-    if (ink.edge.a > 0) { // all of it lies behind all letters
-        const Paint paint = ink.paintOf(ink.edge.WithAlpha(ink.edge.a * ink.color.a));
-        for (const Paragraph::Glyph& glyph : paragraph.glyphs) write(glyph, true, paint);
-    }
+    if (ink.edge.a > 0) // all of it lies behind all letters
+        for (const Paragraph::Glyph& glyph : paragraph.glyphs) write(glyph, true, brush.EdgeAt(byteOf(glyph.character)));
     for (const Paragraph::Glyph& glyph : paragraph.glyphs) write(glyph, false, brush.PaintAt(byteOf(glyph.character)));
     constexpr Rect FULL{1.5f, 1.5f, 0, 0};
     for (const Paragraph::Underline& line : paragraph.underlines) {

@@ -160,7 +160,7 @@ TEST_F(LabelTest, ATextIsLaidOutOnlyWhenItChanges)
     EXPECT_EQ(Graphics::work.vertices, 0u);
     label.Forget();
     EXPECT_FALSE(label.IsLaidOut());
-    Look();
+    Run(); // also when nobody looks
     EXPECT_TRUE(label.IsLaidOut());
     label.object.SetScale(0.0f);
     Look();
