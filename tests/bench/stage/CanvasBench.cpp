@@ -66,6 +66,20 @@ static void OneRowMoves(benchmark::State& state)
 }
 BENCHMARK(OneRowMoves);
 
+/// As when a list is scrolled.
+static void AllRowsMove(benchmark::State& state)
+{
+    Page& page = GetPage();
+    MeasureInSorts(state, 0.15, [&] {
+        for (const Label* const label : page.labels) {
+            Box& box = *label->object.Parent()->Get<Box>();
+            box.SetPosition(box.position + Vec2{0, 0.1f});
+        }
+        Stage::Draw();
+    });
+}
+BENCHMARK(AllRowsMove);
+
 static void NothingIsDone(benchmark::State& state)
 {
     GetPage();
