@@ -48,8 +48,6 @@ Task<> VersioningInfoHolder::LoadVersionInformation()
         Log::Info("[StartupManager] Version information loaded");
         hasAnswer = true;
         TellInTheNextFrame();
-    } catch (const Cancelled&) {
-        throw;
     } catch (const std::exception& error) {
         Log::Warning("[StartupManager] Failed to load VersioningViewModel: {0}", error);
     }
