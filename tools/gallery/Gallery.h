@@ -3,11 +3,12 @@
 #include <string>
 #include <vector>
 
-/// The gallery shows what the engine layer can do, one subject at a time. A subject is a function in a file of its own; declare it
+/// The gallery shows what the engine layer can do and what the game looks like, one subject at a time. A subject is a function in a file of its own; declare it
 /// here and name it in the table of main.cpp. What it throws is printed, and the program ends with exit code 1.
 using Arguments = std::vector<std::string>;
 
 int ShowObjects(const Arguments& arguments);
 int ShowDrawing(const Arguments& arguments);
 int ShowCanvas(const Arguments& arguments);
+int ShowSprites(const Arguments& arguments);
 int ComparePictures(const Arguments& arguments);

@@ -16,6 +16,7 @@ const std::vector<Subject> SUBJECTS{
      &ShowObjects},
     {"drawing", "an island of pictures, with people, fire and smoke", &ShowDrawing},
     {"canvas", "texts, pictures and controls that lay themselves out", &ShowCanvas},
+    {"sprites", "the land, houses and heads of every people", &ShowSprites},
     {"compare", "whether two pictures look the same", &ComparePictures},
 };
 
@@ -33,7 +34,7 @@ int main(int count, char** words)
             return 1;
         }
     }
-    std::fprintf(stderr, "What the engine layer can do: gallery SUBJECT [options]\n");
+    std::fprintf(stderr, "What the game can show: gallery SUBJECT [options]\n");
     for (const Subject& subject : SUBJECTS) std::fprintf(stderr, "  %-10s %s\n", subject.name.c_str(), subject.shows.c_str());
     return 2;
 }
