@@ -17,7 +17,10 @@ SpriteAtlasManager::SpriteAtlasManager() { Atlas::OnWanted.Add(*this, &SpriteAtl
 
 void SpriteAtlasManager::LoadWanted(const std::string& atlas)
 {
-    if (GetSpriteAtlasIndex(atlas) >= 0) LoadSpriteAtlas(atlas);
+    if (GetSpriteAtlasIndex(atlas) >= 0)
+        LoadSpriteAtlas(atlas);
+    else
+        Atlas::Load(atlas); // of pictures that have no place in the catalogue
 }
 
 // ---- What is shown
