@@ -1,0 +1,99 @@
+#include "client/mapview/City.h"
+
+#include "client/core/IMatchView.h"
+#include "client/core/Seam.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/SkinVisualsRenderer.h"
+#include "client/mapview/Tile.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/CommandValidation.h"
+#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/engine/PlayerExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+
+CityRenderer::Plan City::PlanFor(const PlayerState& owner) const
+{
+    IMatchView& match = Seam<IMatchView>::Get();
+    const TileData& there = *tile->Data();
+    CityRenderer::Plan plan;
+    plan.coordinates = there.coordinates;
+    plan.tribe = PlayerExtensions::GetVisualTribeType(owner);
+    plan.level = Level();
+    plan.isCapitalOf = there.capitalOf;
+    plan.haveWall = HasReward(CityReward::CityWall);
+    plan.haveWorkshop = HasReward(CityReward::Workshop);
+    plan.parkCount = RewardCount(CityReward::Park);
+    plan.isEnemyCity = match.LocalPlayer() && !match.IsViewing(owner.Id);
+    if (there.capitalOf == owner.Id) {
+        const GameState& state = *match.State();
+        plan.playerEmbassies = PlayerDiplomacyExtensions::GetEmbassiesInCapitalOf(owner, state);
+        if (state.GetGameLogicData().GetTribeData(owner.tribe).bonus == TribeData::BonusEnum::CityLevel3) {
+            ++plan.level;
+            ++plan.parkCount;
+        }
+    }
+    return plan;
+}
+
+void City::UpdateObject(const SkinVisualsTransientData& skinData)
+{
+    const PlayerState* const owner = Owner();
+    const bool isHidden = tile->IsHidden();
+    if (owner) {
+        cityRenderer->skin = owner->GetVisualSkin();
+        cityRenderer->RefreshCity(PlanFor(*owner));
+    } else {
+        cityRenderer->Clear();
+        SkinVisualsRenderer::SkinImprovement(*GetSkinVisualReference(), skinData);
+    }
+    SetVisible(!isHidden);
+}
+
+void City::SetVisible(bool visible)
+{
+    const bool isTown = Owner();
+    spriteRenderer->object.SetActive(visible && !isTown);
+    cityRenderer->SetVisible(visible && isTown);
+}
+
+void City::DestroyView()
+{
+    cityRenderer->Clear();
+    Building::DestroyView();
+}
+
+void City::SetDepth(int to)
+{
+    depth = to;
+    cityRenderer->sortOrder = to;
+    spriteRenderer->SetOrder(to + MapRenderer::BUILDINGS_SORT_OFFSET);
+}
+
+void City::AddSpriteRenderersTo(std::vector<QuennoriaSpriteRenderer*>& list)
+{
+    if (Owner())
+        list.insert(list.end(), cityRenderer->GetSpriteRenderers().begin(), cityRenderer->GetSpriteRenderers().end());
+    else
+        list.push_back(spriteRenderer.Get());
+}
+
+bool City::IsInteractableByPlayer(uint8_t playerId) const
+{
+    const GameState* const state = Seam<IMatchView>::Get().State();
+    const PlayerState* const owner = Owner();
+    if (!state || !owner || owner->Id != playerId || tile->GetUnit()) return false;
+    if (!MapDataExtensions::CanSupportMoreUnits(*tile->Data(), *state)) return false;
+    for (const UnitData* const unit : state->GetGameLogicData().GetUnlockedUnits(owner, *state))
+        if (unit && !unit->hidden && CommandValidation::CanAfford(*owner, *unit)) return true;
+    return false;
+}
+
+int32_t City::GetFreeUnits() const
+{
+    return Level() - MapDataExtensions::GetCityUnitCount(Seam<IMatchView>::Get().State()->Map, tile->Coordinates()) + 1;
+}
+
+bool City::IsCapital() const { return Owner() && tile->Data()->capitalOf != 0; }
+
+bool City::IsCapitalOf(uint8_t playerId) const { return Owner() && tile->Data()->capitalOf == playerId; }

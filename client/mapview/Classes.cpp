@@ -1,0 +1,19 @@
+#include "client/mapview/Classes.h"
+
+#include "client/mapview/CameraController.h"
+#include "client/mapview/City.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/Resource.h"
+#include "client/mapview/Tile.h"
+#include "client/mapview/Unit.h"
+
+void KnowMapView()
+{
+    Know<Bridge, BorderContainer, Building, CameraController, City, CityRenderer, MapRenderer, QuennoriaSpriteRenderer, Resource,
+         ShoreLineContainer, SkinVisualsReference, TerrainRenderer, Tile, TransportContainer, Unit>();
+}
+
+void SetLayers()
+{
+    Layer::SetAll({"BG", "Terrain", "Building", "Selection", "Units", "GFX", "CityStatusDisplays", "UnitStatusDisplays"});
+}

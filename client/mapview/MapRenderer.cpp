@@ -1,0 +1,159 @@
+#include "client/mapview/MapRenderer.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "client/core/IMapControl.h"
+#include "client/core/IMatchView.h"
+#include "client/core/InputEvents.h"
+#include "client/core/Seam.h"
+#include "client/mapview/Tile.h"
+#include "client/mapview/Unit.h"
+#include "client/ui/kit/MapExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
+#include "stage/core/Frame.h"
+
+static constexpr std::string_view LOG_PREFIX = "<color=#dce54d>[MapRenderer]</color>";
+
+const GameState* MapRenderer::State() const { return Seam<IMatchView>::Get().State(); }
+
+void MapRenderer::OnCreated()
+{
+    if (instance)
+        object.Destroy();
+    else
+        instance = this;
+}
+
+void MapRenderer::RenderMap()
+{
+    const double start = Clock::Seconds();
+    const MapData& map = State()->Map;
+    ClearUnits();
+    Log::Verbose("{0} Render map ({1}x{2}) tilecount {3}", LOG_PREFIX, map.width, map.height, map.tiles.size());
+    const bool isNew = renderedTiles.size() != map.tiles.size();
+    if (isNew) {
+        for (Tile* const tile : renderedTiles) tile->DestroyInstance();
+        renderedTiles.clear();
+        for (size_t i = 0; i < map.tiles.size(); ++i) renderedTiles.push_back(tilePrefab->Make(*tileHolder).Get<Tile>());
+    }
+    renderedWidth = map.width;
+    for (size_t i = 0; i < map.tiles.size(); ++i) {
+        Tile& tile = *renderedTiles[i];
+        const WorldCoordinates coordinates = map.tiles[i].coordinates;
+        tile.SetCoordinates(coordinates);
+        tile.object.name = Format("Tile {0}", coordinates);
+        tile.SetDepth(GetDepthForTile(map.height, coordinates));
+        tile.object.SetPosition(MapExtensions::ToPosition(coordinates));
+    }
+    for (Tile* const tile : renderedTiles) tile->Render();
+    Log::Verbose("{0} Map rendered in {1} seconds (frame {2})", LOG_PREFIX, Clock::Seconds() - start, Frame::Number());
+    if (isNew)
+        InputEvents::OnSelectionCleared.Raise();
+    else
+        Seam<IMapControl>::Get().UpdateAfterMapRefresh();
+}
+
+void MapRenderer::Refresh(bool isTriggeredByActionSystem)
+{
+    if (!isTriggeredByActionSystem && Seam<IMatchView>::Get().IsProcessing()) {
+        shouldRefresh = true;
+        return;
+    }
+    shouldRefresh = false;
+    RefreshUnitPositions();
+    if (IsRendered()) {
+        Log::Verbose("{0} Refreshing map...", LOG_PREFIX);
+        for (Tile* const tile : renderedTiles) tile->Render();
+    }
+    Seam<IMapControl>::Get().UpdateAfterMapRefresh();
+}
+
+void MapRenderer::ReRenderAllTiles()
+{
+    const double start = Clock::Seconds();
+    for (Tile* const tile : renderedTiles) tile->Render();
+    Log::Verbose("{0} Map rendered (cheap: only call tile.Render()) in {1} seconds (frame {2})", LOG_PREFIX,
+                 Clock::Seconds() - start, Frame::Number());
+}
+
+void MapRenderer::RefreshUnitPositions()
+{
+    const GameState* const state = State();
+    for (Unit* const unit : renderedUnits) {
+        const UnitState* const now = state ? state->TryGetUnit(unit->State()->id) : nullptr;
+        Tile* const tile = now ? GetTileInstance(now->coordinates) : nullptr;
+        if (!tile || tile->GetUnit() == unit) continue;
+        if (Tile* const former = unit->GetTile(); former && former->GetUnit() == unit) former->SetUnit(nullptr);
+        if (Unit* const other = tile->GetUnit()) other->GetTile() == tile ? other->SetTile(*tile) : void();
+        unit->SetTile(*tile);
+        tile->SetUnit(unit);
+        unit->object.SetPosition(tile->object.position);
+    }
+}
+
+void MapRenderer::Clear()
+{
+    if (IsRendered()) {
+        Log::Info("{0} Clearing map...", LOG_PREFIX);
+        for (Tile* const tile : renderedTiles) tile->DestroyInstance();
+        renderedTiles.clear();
+    }
+    ClearUnits();
+}
+
+void MapRenderer::ClearUnits()
+{
+    while (!renderedUnits.empty()) renderedUnits.front()->DestroyView();
+}
+
+Tile* MapRenderer::GetTileInstance(WorldCoordinates coordinates) const
+{
+    const GameState* const state = State();
+    const int32_t index = state ? MapDataExtensions::GetTileIndex(state->Map, coordinates) : -1;
+    return index < 0 || size_t(index) >= renderedTiles.size() ? nullptr : renderedTiles[size_t(index)];
+}
+
+Unit* MapRenderer::GetUnitInstance(uint32_t unitId) const
+{
+    for (Unit* const unit : renderedUnits)
+        if (unit->State() && unit->State()->id == unitId) return unit;
+    return nullptr;
+}
+
+Rect MapRenderer::GetWorldBounds() const
+{
+    const GameState* const state = State();
+    if (!state || state->Map.tiles.empty()) return {-0.5f, -0.5f, 1, 1};
+    const Vec2 size{state->Map.width * TILE_WIDTH, state->Map.height * TILE_HEIGHT + TILE_HEIGHT};
+    const Vec2 center = object.WorldPosition() + Vec2{0, (state->Map.height * TILE_HEIGHT - TILE_HEIGHT) / 2};
+    return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
+}
+
+void MapRenderer::UpdateShorelineOnTile(WorldCoordinates coordinates)
+{
+    if (Tile* const tile = GetTileInstance(coordinates)) tile->RenderShorelines(!tile->IsHidden());
+}
+
+void MapRenderer::ReRenderShorelinesOnNeighbours(WorldCoordinates center)
+{
+    for (const WorldCoordinates around : WorldCoordinates::GetArea(center, 1, true, false)) UpdateShorelineOnTile(around);
+}
+
+void MapRenderer::Update()
+{
+    if (shouldRefresh && !Seam<IMatchView>::Get().IsProcessing()) Refresh(false);
+}
+
+void MapRenderer::LateUpdate()
+{
+    int budget = batchBudget;
+    for (Tile* const tile : renderedTiles) {
+        if (!tile->IsDirty()) continue;
+        if (budget > 0) {
+            --budget;
+            tile->BatchSprites();
+        } else
+            tile->Unbatch();
+    }
+}

@@ -1,0 +1,88 @@
+#include "client/viewer/MatchViewer.h"
+
+#include "client/mapview/CameraController.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/Tile.h"
+#include "client/ui/kit/MapExtensions.h"
+#include "stage/core/Frame.h"
+#include "stage/draw/Window.h"
+#include "stage/input/Key.h"
+
+#include <xxhash.h>
+
+static constexpr double SECONDS_A_COMMAND = 0.05;
+
+void MatchViewer::Show(GameState& shown, Play howToPlay, uint8_t player, float zoom)
+{
+    match = &shown;
+    play = std::move(howToPlay);
+    eyes = player;
+    matchPlug = Seam<IMatchView>::Plug(*this);
+    inputPlug = Seam<IMapInput>::Plug(*this);
+    MapRenderer::Current()->RenderMap();
+    turn = match->CurrentTurn;
+    DrawChanges();
+    CameraController& camera = *CameraController::Instance();
+    const PlayerState& first = *match->TryGetPlayer(eyes ? eyes : match->PlayerStates.front().Id);
+    camera.SetCameraZoom(zoom);
+    camera.CenterOnPosition(Mix(MapExtensions::ToPosition(first.startTile), camera.GetWorldCameraBounds().Center(), zoom), 0, {},
+                            true);
+}
+
+Vec2 MatchViewer::Position() { return Window::hands.pointer; }
+
+Vec2 MatchViewer::Stick()
+{
+    const auto axis = [&](Key low, Key high) { return float(keys[size_t(high)]) - float(keys[size_t(low)]); };
+    return {axis(Key::A, Key::D) + axis(Key::Left, Key::Right), axis(Key::S, Key::W) + axis(Key::Down, Key::Up)};
+}
+
+float MatchViewer::Wheel() { return Window::hands.wheel.y; }
+
+bool MatchViewer::WentUp(Key key) { return !keys[size_t(key)] && keysBefore[size_t(key)]; }
+
+bool MatchViewer::WentDown(Key key) const { return keys[size_t(key)] && !keysBefore[size_t(key)]; }
+
+void MatchViewer::Update()
+{
+    if (!match) return;
+    keysBefore = std::exchange(keys, Window::hands.keys);
+    touches.clear();
+    if (Window::hands.buttons[1]) touches.push_back({0, Touch::Phase::Moved, Window::hands.pointer, {}});
+
+    if (WentDown(Key::Space)) isRunning = !isRunning;
+    if (WentDown(Key::P)) {
+        eyes = eyes < match->PlayerCount() ? uint8_t(eyes + 1) : 0;
+        MapRenderer::Current()->Refresh(true);
+    }
+    if (WentDown(Key::O)) RunCommand();
+    if (isRunning && Frame::Time() >= nextCommand) {
+        nextCommand = Frame::Time() + SECONDS_A_COMMAND;
+        RunCommand();
+    }
+}
+
+void MatchViewer::RunCommand()
+{
+    isRunning = play() && isRunning;
+    if (match->CurrentTurn != std::exchange(turn, match->CurrentTurn)) MapRenderer::Current()->Refresh(true);
+    DrawChanges();
+}
+
+void MatchViewer::DrawChanges()
+{
+    const MapData& map = match->Map;
+    const bool isFirst = digests.empty();
+    digests.resize(map.tiles.size());
+    std::vector<bool> isStale(map.tiles.size());
+    for (size_t i = 0; i < map.tiles.size(); ++i) {
+        ByteWriter bytes;
+        WriteFields(bytes, map.tiles[i], match->Version);
+        const uint64_t digest = XXH3_64bits(bytes.Bytes().data(), bytes.Size());
+        if (std::exchange(digests[i], digest) == digest || isFirst) continue;
+        for (const WorldCoordinates c : WorldCoordinates::GetArea(map.tiles[i].coordinates, 1, true, true))
+            if (c.IsValid(map.width, map.height)) isStale[size_t(c.ToIndex(map.width))] = true;
+    }
+    for (size_t i = 0; i < isStale.size(); ++i)
+        if (isStale[i]) MapRenderer::Current()->GetTileInstance(map.tiles[i].coordinates)->Render();
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "client/core/IMapInput.h"
+#include "client/core/IMatchView.h"
+#include "client/core/Seam.h"
+#include "logic/model/GameState.h"
+#include "stage/core/Kind.h"
+
+#include <bitset>
+
+/// Shows a match that plays itself, until there is somebody who plays: Space runs and stops it, O gives one command, P looks through
+/// the next player's eyes.
+class MatchViewer : public Kind<MatchViewer>, IMatchView, IMapInput {
+public:
+    /// Does the next thing in the match; false when it is over.
+    using Play = std::function<bool()>;
+
+    void Show(GameState& match, Play play, uint8_t eyes, float zoom);
+
+    GameState* State() override { return match; }
+    PlayerState* LocalPlayer() override { return eyes ? match->TryGetPlayer(eyes) : nullptr; }
+    bool IsViewing(uint8_t playerId) override { return !eyes || playerId == eyes; }
+
+    std::span<const Touch> Touches() override { return touches; }
+    Vec2 Position() override;
+    Vec2 Stick() override;
+    float Wheel() override;
+    float DragThreshold() override { return 8; }
+    bool WentUp(Key key) override;
+
+    void Update() override;
+    static constexpr int ORDER = -100;
+
+private:
+    bool WentDown(Key key) const;
+    void RunCommand();
+    void DrawChanges();
+    void ShowTitle() const;
+
+    GameState* match = nullptr;
+    Play play;
+    uint8_t eyes = 0;
+    bool isRunning = false;
+    double nextCommand = 0;
+    uint32_t turn = 0;
+    std::vector<uint64_t> digests; // of the tiles as they are drawn
+    std::vector<Touch> touches;
+    std::bitset<512> keys, keysBefore;
+    Token matchPlug, inputPlug;
+};
