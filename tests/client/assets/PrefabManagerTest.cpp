@@ -9,6 +9,25 @@ using Tribe = TribeData::Type;
 
 static const Template* Make(const char* name) { return &Template::Define(name, std::string(name) + ":\n"); }
 
+/// A season may begin a minute late.
+static void GoTo(DateTime::Calendar date)
+{
+    constexpr TimeSpan LATE = TimeSpan::FromSeconds(61);
+    Clock::Freeze(DateTime(date) - LATE);
+    Clock::Advance(LATE);
+}
+
+TEST(Seasons, HalloweenIsInNovember)
+{
+    const std::pair<DateTime::Calendar, bool> days[]{
+        {{2026, 10, 31, 23, 59, 59}, false}, {{2026, 11, 1}, true}, {{2026, 11, 30, 23, 59, 59}, true}, {{2026, 12, 1}, false}};
+    for (const auto& [date, isHalloween] : days) {
+        GoTo(date);
+        EXPECT_EQ(SeasonManager::IsHalloween(), isHalloween) << DateTime(date).ToString();
+    }
+    Clock::Thaw();
+}
+
 TEST(Prefabs, UnitsAreChosenByTribeSkinAndSeason)
 {
     PrefabManager::SetupData({
@@ -45,9 +64,7 @@ TEST(Prefabs, UnitsAreChosenByTribeSkinAndSeason)
         {{2027, 1, 6}, Unit::Bunny, Tribe::None, SkinType::Default, "Bunny", "Bunny"},
     };
     for (const auto& c : cases) {
-        constexpr TimeSpan LATE = TimeSpan::FromSeconds(61); // a season may begin a minute late
-        Clock::Freeze(DateTime(c.date) - LATE);
-        Clock::Advance(LATE);
+        GoTo(c.date);
         LogRecorder log;
         EXPECT_EQ(PrefabManager::GetPrefab(c.unit, c.tribe, c.skin)->Name(), c.map) << DateTime(c.date).ToString();
         EXPECT_EQ(PrefabManager::GetUnitOrUiOverride(c.unit, c.tribe, c.skin)->Name(), c.interface);
