@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <memory>
+#include <numeric>
 
 namespace {
 
@@ -67,6 +68,7 @@ public:
             if (i > 0 && wishes.box.y > 0 && bottom < -wishes.box.y - lineHeight / 4) break;
             SetLine(*pango_layout_get_line_readonly(layout, i), i);
         }
+        SortCharacters();
         FindLinks();
     }
 
@@ -99,31 +101,34 @@ private:
         std::vector<int> widths(static_cast<size_t>(item.num_chars));
         pango_glyph_item_get_logical_widths(&run, markup.plain.c_str(), widths.data());
 
-        float right = x;
-        size_t byte = start, cutAt = std::string::npos;
+        // Some languages run from the right to the left.
+        const bool isFromRight = item.analysis.level % 2;
+        float place = isFromRight ? x + ToUnits(std::accumulate(widths.begin(), widths.end(), 0)) : x;
+        size_t byte = start;
+        bool isCut = false;
         for (const int width : widths) {
-            const float left = right;
-            right += ToUnits(width);
-            if (right > end) {
-                cutAt = byte;
-                break;
-            }
-            AddCharacter(byte, line, left, right, base);
+            const float next = place + (isFromRight ? -ToUnits(width) : ToUnits(width));
+            if (std::max(place, next) > end)
+                isCut = true;
+            else
+                AddCharacter(byte, line, std::min(place, next), std::max(place, next), base);
+            place = next;
             byte += static_cast<size_t>(g_utf8_skip[static_cast<uint8_t>(markup.plain[byte])]);
         }
-        size_t character = first;
+        const auto begin = to.characters.begin() + static_cast<ptrdiff_t>(first);
         for (int i = 0; i < run.glyphs->num_glyphs; ++i) {
             const PangoGlyphInfo& glyph = run.glyphs->glyphs[i];
-            const size_t of = start + static_cast<size_t>(run.glyphs->log_clusters[i]);
-            if (of >= cutAt) break;
-            while (character + 1 < to.characters.size() && to.characters[character + 1].byte <= of) ++character;
-            const Vec2 place{x + ToUnits(glyph.geometry.x_offset), base - ToUnits(glyph.geometry.y_offset)};
-            const uint32_t shown = glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : glyph.glyph; // 0 is an empty frame in every font
-            if (glyph.glyph != PANGO_GLYPH_EMPTY) to.glyphs.push_back({font, shown, place, static_cast<uint32_t>(character)});
+            const Vec2 origin{x + ToUnits(glyph.geometry.x_offset), base - ToUnits(glyph.geometry.y_offset)};
             x += ToUnits(glyph.geometry.width);
+            const size_t at = start + static_cast<size_t>(run.glyphs->log_clusters[i]);
+            const auto character = std::lower_bound(begin, to.characters.end(), at, &StandsBefore);
+            if (glyph.glyph == PANGO_GLYPH_EMPTY || character == to.characters.end() || character->byte != at) continue;
+            const uint32_t shown = glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : glyph.glyph; // 0 is an empty frame in every font
+            to.glyphs.push_back({font, shown, origin, static_cast<uint32_t>(character - to.characters.begin())});
         }
-        return cutAt == std::string::npos;
+        return !isCut;
     }
+    static bool StandsBefore(const Character& character, size_t byte) { return character.byte < byte; }
 
     void AddCharacter(size_t byte, int line, float left, float right, float base)
     {
@@ -152,11 +157,30 @@ private:
         to.underlines.push_back({bar, index});
     }
 
+    /// Runs in two directions come as one sees them; the characters stand as one reads them.
+    void SortCharacters()
+    {
+        const auto isBefore = [](const Character& a, const Character& b) { return a.byte < b.byte; };
+        if (std::is_sorted(to.characters.begin(), to.characters.end(), isBefore)) return;
+        std::vector<uint32_t> order(to.characters.size()), places(order.size());
+        std::iota(order.begin(), order.end(), 0);
+        std::sort(order.begin(), order.end(),
+                  [&](uint32_t a, uint32_t b) { return isBefore(to.characters[a], to.characters[b]); });
+        std::vector<Character> sorted;
+        for (const uint32_t old : order) {
+            places[old] = static_cast<uint32_t>(sorted.size());
+            sorted.push_back(to.characters[old]);
+        }
+        to.characters = std::move(sorted);
+        for (Paragraph::Glyph& glyph : to.glyphs) glyph.character = places[glyph.character];
+        for (Paragraph::Underline& line : to.underlines) line.character = places[line.character];
+        for (Paragraph::Picture& picture : to.pictures) picture.character = places[picture.character];
+    }
+
     void FindLinks()
     {
         const auto indexOf = [this](size_t byte) {
-            const auto found = std::lower_bound(to.characters.begin(), to.characters.end(), byte,
-                                                [](const Character& c, size_t place) { return c.byte < place; });
+            const auto found = std::lower_bound(to.characters.begin(), to.characters.end(), byte, &StandsBefore);
             return static_cast<size_t>(found - to.characters.begin());
         };
         for (const Markup::Link& link : markup.links) {

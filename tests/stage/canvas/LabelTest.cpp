@@ -7,6 +7,8 @@
 
 #include <pango/pangocairo.h>
 
+#include <random>
+
 class LabelTest : public CanvasTest {
 protected:
     Label& AddLabel(const Rect& frame, std::string text)
@@ -146,6 +148,30 @@ TEST_F(LabelTest, WhatDoesNotFitIsCutOrMadeSmaller)
     label.SetText("");
     EXPECT_TRUE(label.Characters().empty());
     EXPECT_EQ(label.WantedSize(), Vec2());
+}
+
+/// People call themselves whatever they like, and translators make mistakes.
+TEST_F(LabelTest, AnyTextCanBeShown)
+{
+    std::mt19937 random(5);
+    const char* const PIECES[] = {
+        "<b>", "</b>",        "<size=",        "120%>",    "<link=\"a\">", "</link>",     "<space=5>",  "<color=red", ">",
+        "<",   "\"",          "Tevika ",       "שלום ",    "مرحبا ",       "e\u0301",     "\U0001F600", "\u200B",     "\u202E",
+        "\n",  "\t",          "\xFF\xC3",      "長老",     "\u2028",       "<nobr>",      "</size>",    "fi",         "\uFFFC",
+        "<u>", "<alpha=#80>", "<sprite=\"x\"", "<size=0>", "<size=-3>",    "<space=1e9>", "한글"};
+    Label& label = AddLabel({10, 10, 120, 60}, "");
+    for (int i = 0; i < 3000; ++i) {
+        std::string text;
+        for (size_t k = random() % 12; k > 0; --k) text += PIECES[random() % std::size(PIECES)];
+        label.SetText(text);
+        label.SetWrap(random() % 2);
+        const std::vector<Character>& characters = label.Characters();
+        for (size_t k = 1; k < characters.size(); ++k) ASSERT_LT(characters[k - 1].byte, characters[k].byte) << text;
+        for (const Link& link : label.Links()) ASSERT_LE(link.first + link.length, characters.size()) << text;
+        ASSERT_LE(label.Bounds().width, 120.1f) << text;
+        label.LinkAt({60, 40});
+        if (i % 20 == 0) Look();
+    }
 }
 
 TEST_F(LabelTest, ATextIsLaidOutOnlyWhenItChanges)
