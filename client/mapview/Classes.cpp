@@ -4,13 +4,17 @@
 #include "client/mapview/City.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/Resource.h"
+#include "client/mapview/SegmentConnector.h"
+#include "client/mapview/SelectionIndicator.h"
 #include "client/mapview/Tile.h"
+#include "client/mapview/Tower.h"
 #include "client/mapview/Unit.h"
 
 void KnowMapView()
 {
-    Know<Bridge, BorderContainer, Building, CameraController, City, CityRenderer, MapRenderer, QuennoriaSpriteRenderer, Resource,
-         ShoreLineContainer, SkinVisualsReference, TerrainRenderer, Tile, TransportContainer, Unit>();
+    Know<Bridge, BorderContainer, Building, CameraController, City, CityAreaSelection, CityRenderer, Lighthouse, MapRenderer,
+         Market, QuennoriaSpriteRenderer, Resource, SegmentConnector, SelectionIndicator, TentacleContainer, ShoreLineContainer,
+         SkinVisualsReference, TerrainRenderer, Tile, TransportContainer, Unit>();
 }
 
 void SetLayers()

@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "client/assets/LevelManager.h"
 #include "client/core/IMapControl.h"
 #include "client/core/IMatchView.h"
 #include "client/core/InputEvents.h"
@@ -35,7 +36,8 @@ void MapRenderer::RenderMap()
     if (isNew) {
         for (Tile* const tile : renderedTiles) tile->DestroyInstance();
         renderedTiles.clear();
-        for (size_t i = 0; i < map.tiles.size(); ++i) renderedTiles.push_back(tilePrefab->Make(*tileHolder).Get<Tile>());
+        for (size_t i = 0; i < map.tiles.size(); ++i)
+            renderedTiles.push_back(tilePrefab->Make(LevelManager::TileHolder()).Get<Tile>());
     }
     renderedWidth = map.width;
     for (size_t i = 0; i < map.tiles.size(); ++i) {

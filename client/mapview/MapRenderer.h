@@ -24,14 +24,12 @@ public:
 
     const Template* tilePrefab = nullptr;
     int batchBudget = 100; // tiles that are joined in one frame; with 0 none ever is
-    Ref<Object> tileHolder, unitHolder;
-    FIELDS_OF(MapRenderer, tilePrefab, batchBudget, tileHolder, unitHolder)
+    FIELDS_OF(MapRenderer, tilePrefab, batchBudget)
 
     /// Null while no map is shown.
     static MapRenderer* Current() { return instance.Get(); }
     bool IsRendered() const { return !renderedTiles.empty(); }
     const std::vector<Unit*>& RenderedUnits() const { return renderedUnits; }
-    Object& UnitHolder() const { return *unitHolder; }
 
     /// Shows the map of the match, with the views that are there already if its size is the same.
     void RenderMap();

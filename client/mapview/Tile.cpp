@@ -136,6 +136,7 @@ void Tile::Render()
     RenderUnit();
     RenderBorder();
     RenderTransportPaths();
+    tentacles->Render();
     if (unit) Seam<IMapControl>::Get().TryUpdateSelection(*unit);
 }
 

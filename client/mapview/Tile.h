@@ -5,6 +5,7 @@
 #include "client/mapview/ShoreLineContainer.h"
 #include "client/mapview/SkinVisualsReference.h"
 #include "client/mapview/SkinVisualsTransientData.h"
+#include "client/mapview/TentacleContainer.h"
 #include "client/mapview/TerrainRenderer.h"
 #include "client/mapview/TransportContainer.h"
 #include "logic/model/WorldCoordinates.h"
@@ -27,12 +28,13 @@ public:
     Ref<Picture> overlayRenderer; // where a unit may go, or whom it may hit
     Ref<BorderContainer> border;
     Ref<TransportContainer> transport;
+    Ref<TentacleContainer> tentacles;
     Ref<Object> visualCenter; // where resources, buildings and effects stand
     Ref<ShoreLineContainer> shoreline;
     Ref<SkinVisualsReference> visualSkinReference;
     Ref<Shape> combined; // shows the joined pictures
     FIELDS_OF(Tile, terrainRenderer, mountainRenderer, forestRenderer, fogOfWarRenderer, overlayRenderer | Optional(), border,
-              transport, visualCenter, shoreline, visualSkinReference, combined)
+              transport, tentacles, visualCenter, shoreline, visualSkinReference, combined)
 
     // ---- What is there
 
@@ -57,6 +59,7 @@ public:
     /// Only stores it.
     void SetUnit(Unit* view);
     bool UnitVisible() const { return unitVisible; }
+    TentacleContainer& Tentacles() const { return *tentacles; }
 
     Vec2 Position() const { return object.WorldPosition(); }
     Vec2 VisualCenter() const { return visualCenter->WorldPosition(); }

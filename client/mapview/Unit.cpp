@@ -1,6 +1,7 @@
 #include "client/mapview/Unit.h"
 
 #include "base/Log.h"
+#include "client/assets/LevelManager.h"
 #include "client/assets/PrefabManager.h"
 #include "client/core/IMapControl.h"
 #include "client/core/IMatchView.h"
@@ -9,6 +10,7 @@
 #include "client/mapview/SkinVisualsRenderer.h"
 #include "client/mapview/Tile.h"
 #include "logic/data/GameLogicData.h"
+#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
 
 namespace {
@@ -33,11 +35,10 @@ Unit* UnitExtensions::GetInstance(const UnitState& unit)
 
 Unit& Unit::CreateUnit(const UnitData& data, TribeData::Type tribe, SkinType skin)
 {
-    MapRenderer& map = *MapRenderer::Current();
-    Object& object = PrefabManager::GetPrefab(data.type(), tribe, skin)->Make(map.UnitHolder());
+    Object& object = PrefabManager::GetPrefab(data.type(), tribe, skin)->Make(LevelManager::UnitHolder());
     Unit& unit = *object.Get<Unit>();
     unit.skinVisuals = object.Get<SkinVisualsReference>();
-    map.AddUnit(unit);
+    MapRenderer::Current()->AddUnit(unit);
     return unit;
 }
 
@@ -94,4 +95,10 @@ bool Unit::IsInvisibleForLocalPlayer() const
     IMatchView& match = Seam<IMatchView>::Get();
     const PlayerState* const local = match.LocalPlayer();
     return local && unitState->IsInvisible(*match.State(), local->Id);
+}
+
+bool Unit::IsInteractableByPlayer(uint8_t playerId) const
+{
+    const GameState* const state = Seam<IMatchView>::Get().State();
+    return state && unitState->owner == playerId && UnitDataExtensions::CanPerformAnyAction(*unitState, *state);
 }

@@ -27,6 +27,8 @@ public:
     void SetOutlineColor(Color color);
     void DestroyView() override;
     bool IsInvisibleForLocalPlayer() const;
+    /// It belongs to the player and can still do something this turn.
+    bool IsInteractableByPlayer(uint8_t playerId) const;
 
 private:
     Held<UnitState> unitState;

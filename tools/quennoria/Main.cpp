@@ -1,4 +1,5 @@
 #include "client/assets/Classes.h"
+#include "client/assets/LevelManager.h"
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/core/Options.h"
 #include "client/mapview/Classes.h"
@@ -8,56 +9,108 @@
 #include "stage/core/Template.h"
 #include "stage/draw/Classes.h"
 #include "stage/draw/Screen.h"
+#include "stage/system/Files.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/NewMatch.h"
 
 #include <iostream>
 
-int main(int count, char** words)
-try {
+namespace {
+
+constexpr std::string_view USAGE = R"(quennoria [FILE] [options]
+
+Shows a match that plays itself: a saved one (match --save), or the world of a seed.
+
+--seed N     the world that match --seed N plays (1)
+--turn N     goes on to that turn before the first picture
+--eyes N     what player N sees; else everything
+--zoom Z     from 0, close over the first capital, to 1, the whole map (0)
+
+Space runs and stops it, O gives one command, P looks through the next player's eyes. Drag the map, turn the wheel.
+)";
+
+/// A match, and what happens next in it: the commands that came with it, then those of computer players.
+class SelfPlayedMatch {
+public:
+    SelfPlayedMatch(GameState state) : match(std::move(state)), saved(std::exchange(match.CommandStack, {})), runner(match) {}
+
+    bool Play()
+    {
+        if (match.CurrentState == GameState::State::Ended) return false;
+        runner.Run(next < saved.size() ? saved[next++] : runner.ChooseCommand());
+        return true;
+    }
+
+    GameState match;
+
+private:
+    std::vector<std::shared_ptr<CommandBase>> saved;
+    size_t next = 0;
+    MatchRunner runner;
+};
+
+GameState ReadMatch(const std::string& path)
+{
+    const std::string bytes = ReadFile(path);
+    auto match = SerializationHelpers::FromByteArray<GameState>({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    if (!match) throw std::runtime_error(path + " holds no match");
+    return std::move(*match);
+}
+
+/// The level, once its pictures are there.
+Task<> ShowMatch(SelfPlayedMatch& shown, uint8_t eyes, float zoom)
+{
+    SpriteAtlasManager& atlases = SpriteAtlasManager::Get();
+    co_await atlases.PreloadSpriteAtlases({ResourceSpriteAtlas::HEADS}, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
+    co_await LevelManager::PreloadAtlases();
+    Object& level = Template::Get("scenes/Level").Make();
+    level.Add<MatchViewer>().Show(
+        shown.match, [&shown] { return shown.Play(); }, eyes, zoom);
+}
+
+int Run(int count, char** words)
+{
     const ClientOptions options = ClientOptions::Parse({words + 1, words + count});
-    std::vector<char*> rest{words[0]};
-    std::vector<std::string> texts = options.rest;
-    for (std::string& text : texts) rest.push_back(text.data());
-    Arguments arguments(int(rest.size()), rest.data());
-    const uint32_t turn = uint32_t(arguments.TakeNumber("--turn", 0, 10000).value_or(0));
-    const int32_t eyes = arguments.TakeNumber("--eyes", 0, 254).value_or(0);
-    const std::optional<std::string> zoom = arguments.TakeText("--zoom");
-    const NewMatch wish = NewMatch::TakeFrom(arguments);
+    Arguments arguments(options.rest);
+    if (arguments.Take("--help")) {
+        std::cout << USAGE;
+        return 0;
+    }
+    const uint32_t turn = uint32_t(arguments.TakeNumber("--turn", 0, 100000).value_or(0));
+    const uint8_t eyes = uint8_t(arguments.TakeNumber("--eyes", 0, 254).value_or(0));
+    const float zoom = std::clamp(std::stof(arguments.TakeText("--zoom").value_or("0")), 0.0f, 1.0f);
+    NewMatch wish;
+    wish.seed =
+        arguments.TakeNumber("--seed", std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()).value_or(1);
+    const std::optional<std::string> file = arguments.TakeWord();
     arguments.Finish();
 
     RulesFolder rules("assets/rules");
     QuennoriaDataManager::provider = &rules;
-    GameState match = wish.Create();
-    MatchRunner runner(match);
-    const auto play = [&] {
-        if (match.CurrentState == GameState::State::Ended) return false;
-        runner.Run(runner.ChooseCommand());
-        return true;
-    };
-    while (match.CurrentTurn < turn && play()) {
+    SelfPlayedMatch shown(file ? ReadMatch(*file) : wish.Create());
+    while (shown.match.CurrentTurn < turn && shown.Play()) {
     }
 
-    Screen::Open(options, "Quennoria");
     SetLayers();
     KnowDrawing();
     KnowAssets();
     KnowMapView();
-    const auto loaded = SpriteAtlasManager::Get().PreloadSpriteAtlases(
-        {"TerrainBuildings", "TerrainFeatures", "Units", "Heads", "Uncommon", "Overlays"});
-    Stage::OnSceneLoaded.Add([](const std::string&) {});
-    MatchViewer* viewer = nullptr;
-    const Subscription start = Stage::OnFrameEnd.Add(Stage::Root(), [&] {
-        if (viewer || !loaded.IsDone()) return;
-        Object& level = Template::Get("scenes/Level").Make();
-        viewer = &level.Add<MatchViewer>();
-        viewer->Show(match, play, uint8_t(eyes), zoom ? std::stof(*zoom) : 0);
-    });
+    Screen::Open(options, "Quennoria");
+    const Task<> shows = ShowMatch(shown, eyes, zoom);
     Stage::Run(options);
     Screen::Close();
     return 0;
-} catch (const std::exception& error) {
-    std::cerr << error.what() << '\n';
-    return 1;
+}
+
+} // namespace
+
+int main(int count, char** words)
+{
+    try {
+        return Run(count, words);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
 }

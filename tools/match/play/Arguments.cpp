@@ -47,6 +47,14 @@ size_t Arguments::FindName(std::string_view option, std::string_view name, const
     throw Error(Format("{0} is one of {1}, not {2}", option, known, name));
 }
 
+std::optional<std::string> Arguments::TakeWord()
+{
+    if (words.empty() || words.front().starts_with("--")) return std::nullopt;
+    std::string word = std::move(words.front());
+    words.erase(words.begin());
+    return word;
+}
+
 void Arguments::Finish() const
 {
     if (!words.empty()) throw Error(Format("What does {0} mean?", words.front()));

@@ -24,6 +24,7 @@ public:
     };
 
     Arguments(int count, char** arguments) : words(arguments + 1, arguments + count) {}
+    explicit Arguments(std::vector<std::string> words) : words(std::move(words)) {}
 
     bool Take(std::string_view option);
     /// Only if it has this value.
@@ -44,6 +45,8 @@ public:
             for (const std::string& name : Split(*list, ',')) values.push_back(allowed[FindName(option, name, Names(allowed))]);
         return values;
     }
+    /// The first word that is no option; ask for it when all options have been taken.
+    std::optional<std::string> TakeWord();
     void Finish() const;
 
 private:
