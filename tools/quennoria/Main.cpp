@@ -61,8 +61,8 @@ GameState ReadMatch(const std::string& path)
 /// The level, once its pictures are there.
 Task<> ShowMatch(SelfPlayedMatch& shown, uint8_t eyes, float zoom)
 {
-    SpriteAtlasManager& atlases = SpriteAtlasManager::Get();
-    co_await atlases.PreloadSpriteAtlases({ResourceSpriteAtlas::HEADS}, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
+    const std::vector<std::string> heads{ResourceSpriteAtlas::HEADS}; // the boot loads them, once there is one
+    co_await SpriteAtlasManager::Get().PreloadSpriteAtlases(heads, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
     co_await LevelManager::PreloadAtlases();
     Object& level = Template::Get("scenes/Level").Make();
     level.Add<MatchViewer>().Show(
