@@ -1,3 +1,4 @@
+#include "base/SubtractiveRandom.h"
 #include "logic/engine/ActionType.h"
 #include "logic/model/StateDigest.h"
 #include "logic/rules/city/ExpandCityAction.h"
@@ -78,19 +79,33 @@ TEST(CityActions, DoNothingWhereNothingIs)
         }
 }
 
-TEST(CityActions, BearWhatIsMissing)
+TEST(CityActions, BearAnything)
 {
-    for (const char* corner : {"f", "f/city", "f9/city", "w+warrior9", "t/icebank"})
-        for (const int32_t version : {51, 79, 82, 94, 97, 98, 103, 105, 108, 111})
-            for (const ActionType type : TYPES)
-                for (const uint8_t player : {0, 1, 9, 255}) {
-                    SCOPED_TRACE(Format("{0} {1} {2} {3}", EnumText(type), version, corner, player));
-                    TestMatch match({std::string(corner) + " f1/city"}, version);
-                    match.Player(1).AutoPlay = false;
-                    const std::shared_ptr<ActionBase> action = GameState::GetAction(type);
-                    action->PlayerId = player;
-                    if (action->IsValid(match)) EXPECT_NO_THROW(action->Execute(match));
+    SubtractiveRandom dice(1);
+    int32_t executed = 0;
+    for (const int32_t version : {51, 60, 79, 82, 94, 97, 98, 103, 105, 108, 111})
+        for (const ActionType type : TYPES)
+            for (int32_t i = 0; i < 40; ++i) {
+                TestMatch match({"f1/city+warrior f1/clathrus f/city    ", //
+                                 "w1/port         w9+jelly2   f2/city   ", //
+                                 "i/icebank       t2/game     f9+cloak1 "},
+                                version);
+                match.Player(1).AutoPlay = false;
+                std::vector<uint8_t> bytes(60);
+                for (uint8_t& byte : bytes) byte = static_cast<uint8_t>(dice.Next(4) == 0 ? dice.Next(4) : 0);
+                const std::shared_ptr<ActionBase> action = GameState::GetAction(type);
+                try {
+                    ByteReader reader(bytes);
+                    action->Deserialize(reader, version);
+                } catch (const ReadError&) {
+                    continue;
                 }
+                SCOPED_TRACE(std::to_string(version) + " " + action->ToString());
+                PushAction(match, action);
+                EXPECT_NO_THROW(EXPECT_TRUE(ActionManagerUtils::PerformAllQueuedActions(match)));
+                ++executed;
+            }
+    EXPECT_GT(executed, 10000);
 }
 
 TEST(CityActions, ReachNoFurtherThanTheMap)
