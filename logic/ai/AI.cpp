@@ -37,8 +37,10 @@ static std::shared_ptr<CommandBase> GetTileCommands(const GameState& gameState, 
                                                     CommandType specificCommand)
 {
     AIState& notes = AIState::Of(player);
+    StudyArmies(gameState, player);
     const auto count = [](const auto& list) { return static_cast<float>(list.size()); };
-    const float land = std::max(static_cast<float>(player.cities * 20 + 25) - notes.exploredTiles, 0.0f); // still to be explored
+    const float land =
+        std::max(static_cast<float>(player.cities * 20 + 25) - count(notes.exploredTiles), 0.0f); // still to be explored
     float need = (land / 10 + count(notes.hitList) + count(notes.missions) - count(notes.PlayerMapData.units)) / 3;
     if (need < 0) need *= 2;
 
@@ -47,6 +49,8 @@ static std::shared_ptr<CommandBase> GetTileCommands(const GameState& gameState, 
     notes.unitNeed = need;
     if (enableLog) Log::Verbose("Number of new units needed {0}", need);
     notes.frozenTileCount = MapDataExtensions::GetNumberOfFrozenTilesOwnedByPlayer(gameState, player.Id);
+    for (const TileData* city : notes.PlayerMapData.cityTiles)
+        if (city->CanCityBeUpgraded(gameState)) notes.upgradeableCities.push_back(city->coordinates);
     AddPossibleTrainUnitCommands(gameState, player, options);
     AddPossibleImprovementCommands(gameState, player, options);
     AddPossibleDiplomacyCommands(gameState, player, options);

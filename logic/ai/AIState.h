@@ -1,6 +1,7 @@
 #pragma once
 
 #include "logic/ai/MilitaryStats.h"
+#include "logic/data/ResourceData.h"
 #include "logic/data/UnitAbility.h"
 #include "logic/model/WorldCoordinates.h"
 
@@ -57,19 +58,24 @@ struct AIState {
     AI::PlayerMapData PlayerMapData;
     int32_t frozenTileCount = 0; // in the player's land
     float unitNeed = 0;          // so many more units are wanted
-    float exploredTiles = 0;
+    std::vector<const TileData*> exploredTiles;
     std::vector<WorldCoordinates> upgradeableCities; // what can be built there would lift them by a level
 
-    /// What a port or a bridge on a tile is worth: the sum of how the player's units beside it would like to stand there.
-    SmallMap<WorldCoordinates, float> blockedTiles;
+    SmallMap<WorldCoordinates, float> blockedTiles; // what a port or a bridge there is worth to the units beside it
 
-    /// When the player's units were seen, in the survey of the map, and with them the missions that were known by then.
+    std::vector<const TileData*> openCities; // that somebody else might want: the player's own, and all villages
+
+    /// The units that the player sees, in the order of the map, each with the missions that had been found by then.
     struct Sighting {
-        const UnitState* unit;
+        const TileData* tile;
         size_t missionCount; // of foundMissions
     };
     std::vector<Sighting> sightings;
     std::vector<AI::Mission> foundMissions; // in the order of the map
+
+    SmallMap<ResourceData::Type, bool> visibleResources; // as far as it has been asked
+
+    bool knowsArmies = false; // hitList, playerMilitaryStats and militaryNeeds are made
 
     void Clear();
 

@@ -86,7 +86,7 @@ float GetImprovementScore(const GameState& gameState, const PlayerState& player,
     score += GetImprovementAbilityScore(gameState, player, *improvement, tile);
 
     if (improvement->type() == ImprovementData::Type::Road) return score;
-    const ResourceState* resource = tile.GetResource(gameState, player.Id);
+    const ResourceState* resource = GetResource(gameState, player, tile);
     const bool isWasted = resource && !data.IsResourceRequiredByImprovement(resource->type, improvement);
     return isWasted ? score * 0.5f : score;
 }

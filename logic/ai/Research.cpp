@@ -1,4 +1,5 @@
 #include "logic/ai/EmpireOptions.h"
+#include "logic/ai/Situation.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/engine/ActionUtils.h"
 #include "logic/engine/ResearchCommand.h"
@@ -16,27 +17,30 @@ using TechNeeds = SmallMap<TechData::Type, int32_t>;
 TechNeeds CheckForTechNeeds(const GameState& gameState, const PlayerState& player)
 {
     const GameLogicData& data = gameState.GetGameLogicData();
-    const TribeData* tribe = data.TryGetData(player.tribe);
     const std::vector<const TerrainData*> movements = data.GetUnlockedMovements(&player);
-    TechNeeds needs;
-    const auto addNeed = [&](const TechData* tech, int32_t amount) {
-        if (tech) needs[tech->type()] += amount;
-    };
+    SmallMap<TerrainData::Type, int32_t> closedTiles;
+    SmallMap<ResourceData::Type, int32_t> resources;
     int32_t unconnected = 0, roadLand = 0;
-    for (const TileData& tile : gameState.Map.tiles) {
-        if (!tile.GetExplored(player.Id)) continue;
+    for (const TileData* explored : AIState::Of(player).exploredTiles) {
+        const TileData& tile = *explored;
         if (tile.owner == player.Id) {
             unconnected += tile.HasImprovement(ImprovementData::Type::City) && !tile.IsConnected();
             roadLand += tile.terrain == TerrainData::Type::Field || tile.terrain == TerrainData::Type::Forest;
         }
-        if (!tile.CanBeAccessedWithMovements(gameState, movements)) addNeed(data.GetTechThatUnlocks(tile.terrain), 1);
-        const ResourceState* resource = tile.GetResource(gameState, player.Id);
-        if (!resource) continue;
-        for (const ImprovementData* improvement : data.GetImprovementForResource(resource->type))
+        if (!tile.CanBeAccessedWithMovements(gameState, movements)) ++closedTiles[tile.terrain];
+        if (const ResourceState* resource = GetResource(gameState, player, tile)) ++resources[resource->type];
+    }
+
+    TechNeeds needs;
+    const auto addNeed = [&](const TechData* tech, int32_t amount) {
+        if (tech) needs[tech->type()] += amount;
+    };
+    for (const auto& [terrain, count] : closedTiles) addNeed(data.GetTechThatUnlocks(terrain), count);
+    for (const auto& [resource, count] : resources)
+        for (const ImprovementData* improvement : data.GetImprovementForResource(resource))
             if (ImprovementDataExtensions::HasAbility(improvement, ImprovementAbility::Type::Freelance) &&
                 !data.IsUnlocked(improvement->type(), &player))
-                addNeed(data.GetTechThatUnlocks(improvement, tribe), 5);
-    }
+                addNeed(data.GetTechThatUnlocks(improvement, data.TryGetData(player.tribe)), 5 * count);
     if (roadLand > 0) needs[TechData::Type::Roads] += roadLand * (unconnected + 1);
     return needs;
 }

@@ -4,7 +4,8 @@
 #include "logic/ai/AIState.h"
 #include "logic/ai/OpinionManager.h"
 #include "logic/ai/Ratings.h"
-#include "logic/data/DataExtensions.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/engine/Ground.h"
 #include "logic/engine/PlayerDiplomacyExtensions.h"
 #include "logic/engine/PlayerExtensions.h"
 #include "logic/engine/UnitDataExtensions.h"
@@ -14,59 +15,66 @@
 
 namespace AI {
 
-namespace {
-
 using PlayerDiplomacyExtensions::HasPeaceWith;
 
-/// One look at the whole map.
+// ---- Where to go
+
+namespace {
+
+/// One look at the whole map. It is taken before every move, so it asks the cheap questions first.
 class Survey {
 public:
     Survey(const GameState& gameState, const PlayerState& player)
         : gameState(gameState), data(gameState.GetGameLogicData()), player(player), notes(AIState::Of(player)),
           movements(data.GetUnlockedMovements(&player))
-    {}
+    {
+        isExplored.reserve(gameState.Map.tiles.size());
+        for (const TileData& tile : gameState.Map.tiles) {
+            isExplored.push_back(tile.GetExplored(player.Id));
+            if (isExplored.back()) notes.exploredTiles.push_back(&tile);
+            if (tile.unit && tile.unit->owner == player.Id) notes.PlayerMapData.units.push_back(tile.unit.TryGet());
+            const bool isOwn = tile.owner == player.Id, isCity = tile.HasImprovement(ImprovementData::Type::City);
+            if (isOwn) notes.PlayerMapData.empireTiles.push_back(&tile);
+            if (isOwn && isCity) notes.PlayerMapData.cityTiles.push_back(&tile);
+            if (isCity && (isOwn || tile.owner == PlayerState::NO_PLAYER_ID)) notes.openCities.push_back(&tile);
+        }
+    }
 
     void Run()
     {
-        for (const TileData& tile : gameState.Map.tiles)
-            if (tile.GetExplored(player.Id)) Visit(tile);
+        for (const TileData* tile : notes.exploredTiles) Visit(*tile);
         notes.foundMissions = notes.missions;
         AddExplorations();
-        AdjustMilitaryNeeds();
-        AddNoise();
+        int32_t counter = FIRST_MISSION_COUNTER;
+        for (Mission& mission : notes.missions) mission.score += StupidFactor(gameState, player, counter++, 0);
         SortByScore(notes.missions);
-        SortByScore(notes.hitList);
     }
+
+    static constexpr int32_t FIRST_MISSION_COUNTER = 501;
 
 private:
     void Visit(const TileData& tile)
     {
-        notes.exploredTiles += 1;
         LookForUnknownLand(tile);
         if (tile.HasImprovement(ImprovementData::Type::Ruin) && !tile.unit) AddMission(MissionType::None, tile, 30);
-        if (tile.HasImprovement(ImprovementData::Type::City)) {
-            MakeMissionsForCity(tile);
-            if (tile.owner == player.Id && tile.CanCityBeUpgraded(gameState)) notes.upgradeableCities.push_back(tile.coordinates);
-        }
-        if (tile.GetResource(gameState, player.Id)) MakeMissionsForResource(tile);
-        if (!tile.unit) return;
-        CollectMilitaryStatsFromTile(gameState, notes.playerMilitaryStats, tile);
-        if (tile.unit->owner == player.Id)
-            notes.sightings.push_back({tile.unit.TryGet(), notes.missions.size()});
-        else
-            UpdateHitlistForUnit(tile);
+        if (tile.HasImprovement(ImprovementData::Type::City)) MakeMissionsForCity(tile);
+        if (tile.resource) MakeMissionsForResource(tile);
+        if (tile.unit) notes.sightings.push_back({&tile, notes.missions.size()});
     }
 
     void AddMission(MissionType type, const TileData& tile, float score) { notes.missions.push_back({type, &tile, score}); }
 
     void LookForUnknownLand(const TileData& tile)
     {
-        if (!tile.CanBeAccessedWithMovements(gameState, movements)) return;
+        const MapData& map = gameState.Map;
         const int32_t sight = tile.altitude > 1 ? 2 : 1;
+        const auto [x, y] = tile.coordinates;
         int32_t unknown = 0;
-        for (const TileData* near : MapDataExtensions::GetArea(gameState.Map, tile.coordinates, sight, true, false))
-            unknown += !near->GetExplored(player.Id);
-        if (unknown >= 2) explorations.push_back({MissionType::None, &tile, static_cast<float>(5 * unknown)});
+        for (int32_t nearY = std::max(0, y - sight); nearY <= std::min(map.height - 1, y + sight); ++nearY)
+            for (int32_t nearX = std::max(0, x - sight); nearX <= std::min(map.width - 1, x + sight); ++nearX)
+                unknown += !isExplored[MapDataExtensions::GetIndexUnsafe(map, nearX, nearY)];
+        if (unknown >= 2 && tile.CanBeAccessedWithMovements(gameState, movements))
+            explorations.push_back({MissionType::None, &tile, static_cast<float>(5 * unknown)});
     }
 
     void MakeMissionsForCity(const TileData& city)
@@ -90,38 +98,13 @@ private:
     /// Some resources are gathered by whoever stands there.
     void MakeMissionsForResource(const TileData& tile)
     {
-        for (const ImprovementData* improvement : data.GetImprovementForResource(tile.resource->type))
-            if (ImprovementDataExtensions::HasAbility(improvement, ImprovementAbility::Type::Manual) &&
-                data.IsUnlocked(improvement->type(), &player))
-                AddMission(MissionType::None, tile, 30);
-    }
-
-    void UpdateHitlistForUnit(const TileData& tile)
-    {
-        const UnitState& unit = *tile.unit;
-        float score = 0;
-        if (tile.HasImprovement(ImprovementData::Type::City))
-            score = tile.owner == player.Id ? 100 : tile.owner == PlayerState::NO_PLAYER_ID ? 20 : 15;
-        else if (tile.HasImprovement(ImprovementData::Type::Ruin))
-            score = 20;
-
-        const int32_t movement = UnitDataExtensions::GetMovement(unit, gameState);
-        const bool isQuick = UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Dash);
-        const int32_t reach = unit.GetUnitData().range + (isQuick ? movement : 0);
-        float threat = 0;
-        for (const WorldCoordinates place : UnitDataExtensions::GetAttackOptions(unit, gameState, reach)) {
-            const TileData& target = *MapDataExtensions::GetTile(gameState.Map, place);
-            if (target.unit && target.unit->owner == player.Id) threat = std::max(threat, RateBattle(gameState, unit, target));
-        }
-        score += threat / 5;
-
-        for (const WorldCoordinates place : UnitDataExtensions::GetMovementOptions(unit, gameState, movement)) {
-            const TileData& target = *MapDataExtensions::GetTile(gameState.Map, place);
-            if (!target.HasImprovement(ImprovementData::Type::City)) continue;
-            if (target.owner == player.Id) score += 30;
-            if (target.owner == PlayerState::NO_PLAYER_ID) score += 10;
-        }
-        if (score > 0) notes.hitList.push_back({&unit, score});
+        const ResourceData::Type type = tile.resource->type;
+        if (!gatherings.Contains(type))
+            for (const ImprovementData* improvement : data.GetImprovementForResource(type))
+                gatherings[type] += ImprovementDataExtensions::HasAbility(improvement, ImprovementAbility::Type::Manual) &&
+                                    data.IsUnlocked(improvement->type(), &player);
+        if (gatherings[type] == 0 || !GetResource(gameState, player, tile)) return;
+        for (int32_t i = 0; i < gatherings[type]; ++i) AddMission(MissionType::None, tile, 30);
     }
 
     void AddExplorations()
@@ -132,42 +115,13 @@ private:
         notes.missions.insert(notes.missions.end(), explorations.begin(), explorations.end());
     }
 
-    /// Against archers one has to be quick, against the sturdy one has to hit hard, against the quick one has to hold out.
-    void AdjustMilitaryNeeds()
-    {
-        MilitaryStats& needs = notes.militaryNeeds;
-        for (const auto& [otherId, army] : notes.playerMilitaryStats) {
-            const PlayerState* other = gameState.TryGetPlayer(otherId);
-            if (otherId == player.Id || !other) continue;
-            const float weight = PlayerDiplomacyExtensions::HasWarWith(player, *other, gameState) ? 2
-                                 : HasPeaceWith(player, otherId)                                  ? 0
-                                                                                                  : 1;
-            needs.Movement += weight * std::max(0.0f, army.Range);
-            needs.Range += weight * (std::max(0.0f, army.Defense) * 0.5f);
-            needs.Attack += weight * std::max(0.0f, army.Defense);
-            needs.Defense += weight * std::max(0.0f, army.Movement);
-            needs.Defense += weight * (std::max(0.0f, army.Attack) * 0.25f);
-        }
-        const MilitaryStats* own = notes.playerMilitaryStats.Find(player.Id);
-        if (!own) return;
-        needs.Defense -= own->Defense;
-        needs.Attack -= own->Attack;
-        needs.Movement -= own->Movement;
-        needs.Range -= own->Range;
-    }
-
-    void AddNoise()
-    {
-        int32_t counter = 501;
-        for (Mission& mission : notes.missions) mission.score += StupidFactor(gameState, player, counter++, 0);
-        for (UnitTarget& target : notes.hitList) target.score += StupidFactor(gameState, player, counter++, 0);
-    }
-
     const GameState& gameState;
     const GameLogicData& data;
     const PlayerState& player;
     AIState& notes;
     std::vector<const TerrainData*> movements;
+    std::vector<uint8_t> isExplored;                  // by index
+    SmallMap<ResourceData::Type, int32_t> gatherings; // in how many ways a unit can gather them
     std::vector<Mission> explorations;
 };
 
@@ -176,31 +130,140 @@ private:
 void SurveyMap(const GameState& gameState, const PlayerState& player)
 {
     if (enableLog) Log::Verbose("Make missions for {0}", player);
+    AIState::Of(player).Clear();
+    Survey survey(gameState, player);
+    if (player.Id != PlayerState::NATURE_PLAYER_ID) survey.Run();
+}
+
+// ---- Whom to fight
+
+namespace {
+
+/// What the unit's best attack on one of the player's would be worth to it.
+float GetThreat(const GameState& gameState, const PlayerState& player, const UnitState& unit)
+{
+    const bool isQuick = UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Dash);
+    const int32_t reach = unit.GetUnitData().range + (isQuick ? UnitDataExtensions::GetMovement(unit, gameState) : 0);
+    const auto& own = AIState::Of(player).PlayerMapData.units;
+    const auto isNear = [&](const UnitState* other) {
+        return MapDataExtensions::ChebyshevDistance(other->coordinates, unit.coordinates) <= reach;
+    };
+    float threat = 0;
+    if (std::none_of(own.begin(), own.end(), isNear)) return threat;
+    for (const WorldCoordinates place : UnitDataExtensions::GetAttackOptions(unit, gameState, reach)) {
+        const TileData& target = *MapDataExtensions::GetTile(gameState.Map, place);
+        if (target.unit && target.unit->owner == player.Id) threat = std::max(threat, RateBattle(gameState, unit, target));
+    }
+    return threat;
+}
+
+/// The cities that the unit could enter next: the player's own, and villages.
+float RateCitiesInReach(const GameState& gameState, const PlayerState& player, const UnitState& unit)
+{
+    constexpr int32_t QUICKEST = Ground::STEP / Ground::QUICK_STEP; // tiles for a point of movement
+    const int32_t movement = UnitDataExtensions::GetMovement(unit, gameState), reach = std::max(1, movement * QUICKEST);
+    const auto isNear = [&](const TileData* city) {
+        return MapDataExtensions::ChebyshevDistance(city->coordinates, unit.coordinates) <= reach;
+    };
+    const std::vector<const TileData*>& cities = AIState::Of(player).openCities;
+    float score = 0;
+    if (std::none_of(cities.begin(), cities.end(), isNear)) return score;
+    for (const WorldCoordinates place : UnitDataExtensions::GetMovementOptions(unit, gameState, movement)) {
+        const TileData& tile = *MapDataExtensions::GetTile(gameState.Map, place);
+        if (!tile.HasImprovement(ImprovementData::Type::City)) continue;
+        if (tile.owner == player.Id) score += 30;
+        if (tile.owner == PlayerState::NO_PLAYER_ID) score += 10;
+    }
+    return score;
+}
+
+void MakeHitlist(const GameState& gameState, const PlayerState& player)
+{
     AIState& notes = AIState::Of(player);
-    notes.Clear();
-    MapDataExtensions::GetPlayerUnits(gameState.Map, player.Id, notes.PlayerMapData.units);
-    MapDataExtensions::GetPlayerEmpireTiles(gameState.Map, player.Id, notes.PlayerMapData.empireTiles);
-    MapDataExtensions::GetPlayerCityTiles(gameState.Map, player.Id, notes.PlayerMapData.cityTiles);
-    if (player.Id != PlayerState::NATURE_PLAYER_ID) Survey(gameState, player).Run();
+    for (const auto& [tile, _] : notes.sightings) {
+        if (tile->unit->owner == player.Id) continue;
+        float score = 0;
+        if (tile->HasImprovement(ImprovementData::Type::City))
+            score = tile->owner == player.Id ? 100 : tile->owner == PlayerState::NO_PLAYER_ID ? 20 : 15;
+        else if (tile->HasImprovement(ImprovementData::Type::Ruin))
+            score = 20;
+        score += GetThreat(gameState, player, *tile->unit) / 5;
+        score += RateCitiesInReach(gameState, player, *tile->unit);
+        if (score > 0) notes.hitList.push_back({tile->unit.TryGet(), score});
+    }
+    int32_t counter = Survey::FIRST_MISSION_COUNTER + static_cast<int32_t>(notes.missions.size());
+    for (UnitTarget& target : notes.hitList) target.score += StupidFactor(gameState, player, counter++, 0);
+    SortByScore(notes.hitList);
+}
+
+/// Against archers one has to be quick, against the sturdy one has to hit hard, against the quick one has to hold out.
+void AdjustMilitaryNeeds(const GameState& gameState, const PlayerState& player)
+{
+    if (enableLog) Log::Verbose("Adjust military needs");
+    AIState& notes = AIState::Of(player);
+    for (const auto& [tile, _] : notes.sightings) CollectMilitaryStatsFromTile(gameState, notes.playerMilitaryStats, *tile);
+    MilitaryStats& needs = notes.militaryNeeds;
+    for (const auto& [otherId, army] : notes.playerMilitaryStats) {
+        const PlayerState* other = gameState.TryGetPlayer(otherId);
+        if (otherId == player.Id || !other) continue;
+        const float weight = PlayerDiplomacyExtensions::HasWarWith(player, *other, gameState) ? 2
+                             : HasPeaceWith(player, otherId)                                  ? 0
+                                                                                              : 1;
+        needs.Movement += weight * std::max(0.0f, army.Range);
+        needs.Range += weight * (std::max(0.0f, army.Defense) * 0.5f);
+        needs.Attack += weight * std::max(0.0f, army.Defense);
+        needs.Defense += weight * std::max(0.0f, army.Movement);
+        needs.Defense += weight * (std::max(0.0f, army.Attack) * 0.25f);
+    }
+    const MilitaryStats own = notes.playerMilitaryStats[player.Id];
+    needs.Defense -= own.Defense;
+    needs.Attack -= own.Attack;
+    needs.Movement -= own.Movement;
+    needs.Range -= own.Range;
+}
+
+} // namespace
+
+void StudyArmies(const GameState& gameState, const PlayerState& player)
+{
+    if (std::exchange(AIState::Of(player).knowsArmies, true)) return;
+    MakeHitlist(gameState, player);
+    AdjustMilitaryNeeds(gameState, player);
 }
 
 void AnalyzeSituation(const GameState& gameState, const PlayerState& player)
 {
     SurveyMap(gameState, player);
-    for (const AIState::Sighting& sighting : AIState::Of(player).sightings)
-        for (const TileData* tile : MapDataExtensions::GetTileNeighbors(gameState.Map, sighting.unit->coordinates))
+    StudyArmies(gameState, player);
+    AIState& notes = AIState::Of(player);
+    for (const TileData* city : notes.PlayerMapData.cityTiles)
+        if (city->CanCityBeUpgraded(gameState)) notes.upgradeableCities.push_back(city->coordinates);
+    for (const UnitState* unit : notes.PlayerMapData.units)
+        for (const TileData* tile : MapDataExtensions::GetTileNeighbors(gameState.Map, unit->coordinates))
             RateBlockedTile(gameState, player, *tile);
 }
+
+// ---- Single tiles
 
 float RateBlockedTile(const GameState& gameState, const PlayerState& player, const TileData& tile)
 {
     AIState& notes = AIState::Of(player);
     if (const float* known = notes.blockedTiles.Find(tile.coordinates)) return *known;
     float sum = 0;
-    for (const auto& [unit, missionCount] : notes.sightings)
-        if (MapDataExtensions::ChebyshevDistance(unit->coordinates, tile.coordinates) == 1)
-            sum += RatePosition(gameState, player, *unit, tile, false, std::span(notes.foundMissions).first(missionCount));
+    for (const auto& [other, missionCount] : notes.sightings)
+        if (other->unit->owner == player.Id && MapDataExtensions::ChebyshevDistance(other->coordinates, tile.coordinates) == 1)
+            sum += RatePosition(gameState, player, *other->unit, tile, false, std::span(notes.foundMissions).first(missionCount));
     return notes.blockedTiles[tile.coordinates] = sum;
+}
+
+const ResourceState* GetResource(const GameState& gameState, const PlayerState& player, const TileData& tile)
+{
+    if (!tile.resource || tile.improvement || !tile.GetExplored(player.Id)) return nullptr;
+    auto& visible = AIState::Of(player).visibleResources;
+    const ResourceData::Type type = tile.resource->type;
+    const bool* known = visible.Find(type);
+    if (!known) known = &(visible[type] = gameState.GetGameLogicData().IsResourceVisibleToPlayer(type, &player));
+    return *known ? tile.resource.TryGet() : nullptr;
 }
 
 } // namespace AI

@@ -2,15 +2,26 @@
 
 struct GameState;
 struct PlayerState;
+struct ResourceState;
 struct TileData;
 
 /// What the player sees on the map and could make of it: where to go, whom to fight, what the army lacks. All of it goes into the
 /// player's AIState, on which every choice is built.
+///
+/// The match does not change while a computer player thinks. So what few moves need is only worked out when one does, and comes out
+/// the same.
 namespace AI {
 
+/// Everything at once.
 void AnalyzeSituation(const GameState& gameState, const PlayerState& player);
-/// The same without AIState::blockedTiles, which few moves need. RateBlockedTile finds out about one tile.
+
+/// What the player has, what it sees, and where to go.
 void SurveyMap(const GameState& gameState, const PlayerState& player);
+/// Whom to fight, and what the army lacks. Does nothing when that is known since the last survey.
+void StudyArmies(const GameState& gameState, const PlayerState& player);
+/// What a port or a bridge on the tile is worth: the sum of how the player's units beside it would like to stand there.
 float RateBlockedTile(const GameState& gameState, const PlayerState& player, const TileData& tile);
+/// TileData::GetResource, with a memory for what the player has learnt to see.
+const ResourceState* GetResource(const GameState& gameState, const PlayerState& player, const TileData& tile);
 
 } // namespace AI

@@ -1,5 +1,6 @@
 #include "logic/ai/EmpireOptions.h"
 #include "logic/ai/Ratings.h"
+#include "logic/ai/Situation.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/engine/CommandUtils.h"
 #include "logic/engine/PlayerExtensions.h"
@@ -32,6 +33,7 @@ static void AddFrostWishes(const GameState& gameState, const PlayerState& player
 
 UnitStats GetDesiredUnitStats(const GameState& gameState, const PlayerState& player, const TileData* tile)
 {
+    StudyArmies(gameState, player);
     const AIState& notes = AIState::Of(player);
     const MilitaryStats needs = notes.militaryNeeds.GetNormal();
     UnitStats wishes{needs.Defense * 20, needs.Attack * 20, needs.Movement * 20, needs.Range * 20, {}};
@@ -101,12 +103,11 @@ static void AddUpgrades(const GameState& gameState, const PlayerState& player, c
 
 void AddPossibleTrainUnitCommands(const GameState& gameState, const PlayerState& player, Options& options)
 {
-    for (const TileData& tile : gameState.Map.tiles) {
-        if (!tile.GetExplored(player.Id)) continue;
-        if (!tile.unit)
-            AddTraining(gameState, player, tile, options);
-        else if (tile.unit->owner == player.Id)
-            AddUpgrades(gameState, player, tile, options);
+    for (const TileData* tile : AIState::Of(player).exploredTiles) {
+        if (!tile->unit)
+            AddTraining(gameState, player, *tile, options);
+        else if (tile->unit->owner == player.Id)
+            AddUpgrades(gameState, player, *tile, options);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "logic/ai/AIState.h"
 #include "logic/ai/EmpireOptions.h"
 #include "logic/ai/Ratings.h"
+#include "logic/ai/Situation.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/engine/ActionUtils.h"
 #include "logic/engine/AttackCommand.h"
@@ -30,6 +31,7 @@ void AddAttackOptions(const GameState& gameState, const PlayerState& player, con
             score += score * static_cast<float>(PlayerExtensions::GetAggression(player, enemyId, gameState)) * 0.001f;
         };
         if (target.unit) {
+            StudyArmies(gameState, player);
             for (const UnitTarget& wanted : AIState::Of(player).hitList)
                 if (wanted.unit == target.unit.TryGet()) score += wanted.score;
             if (BattleHelpers::GetBattleResults(gameState, unit, *target.unit, true).shouldMoveToDefeatedEnemyTile)

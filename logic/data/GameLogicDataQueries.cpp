@@ -262,7 +262,9 @@ bool GameLogicData::CanBuild(const GameState& gameState, const TileData& tile, c
     };
     const ImprovementData::Type type = improvement->type();
 
+    // What is quickly known and mostly false comes first.
     if (!MayBuildOnLandOf(tile, gameState, *player, *improvement)) return false;
+    if (!MeetsRequirement(tile, improvement, player, gameState)) return false;
     if (type == ImprovementData::Type::Road ? tile.HasRoad() : tile.improvement && !has(ImprovementAbility::Type::Discrete))
         return false;
     if (type == ImprovementData::Type::Bridge &&
@@ -288,8 +290,7 @@ bool GameLogicData::CanBuild(const GameState& gameState, const TileData& tile, c
             UnitDataExtensions::HasAbility(*unit, UnitAbility::Type::Water))
             return false;
     }
-    return MeetsRequirement(tile, improvement, player, gameState) &&
-           MeetsAdjacencyRequirement(gameState.Map, tile, improvement->adjacencyRequirements);
+    return MeetsAdjacencyRequirement(gameState.Map, tile, improvement->adjacencyRequirements);
 }
 
 bool GameLogicData::MeetsRequirement(const TileData& tile, const ImprovementData* improvement, const PlayerState* player,

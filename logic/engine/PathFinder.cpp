@@ -33,9 +33,18 @@ public:
         int32_t cameFrom = UNKNOWN;
     };
 
-    Search(const MapData& map, const PathFinderSettings& settings) : map(map), settings(settings), places(map.tiles.size()) {}
+    /// Only the rows that can be reached take memory.
+    Search(const MapData& map, const PathFinderSettings& settings, WorldCoordinates start, int32_t maxCost)
+        : map(map), settings(settings)
+    {
+        // One step is always looked at.
+        const int64_t reach = std::max<int64_t>(1, int64_t{maxCost} * (Ground::STEP / Ground::QUICK_STEP));
+        const int64_t south = std::max<int64_t>(0, start.y - reach), north = std::min<int64_t>(map.height - 1, start.y + reach);
+        first = static_cast<int32_t>(south) * map.width;
+        places.resize(static_cast<size_t>((north - south + 1) * map.width));
+    }
 
-    Place& operator[](int32_t index) { return places[index]; }
+    Place& operator[](int32_t index) { return places[index - first]; }
 
     /// Visits the neighbours that can be entered from the tile, each with the cost of the step.
     template<class F> void ForEachStep(int32_t from, F&& visit)
@@ -56,13 +65,14 @@ public:
 private:
     Place& Examine(int32_t index)
     {
-        Place& place = places[index];
+        Place& place = (*this)[index];
         if (!place.isExamined) place.ground = Ground(map.tiles[index], settings), place.isExamined = true;
         return place;
     }
 
     const MapData& map;
     const PathFinderSettings& settings;
+    int32_t first; // the index of the first place
     std::vector<Place> places;
 };
 
@@ -116,7 +126,7 @@ std::vector<WorldCoordinates> GetPath(const MapData& map, WorldCoordinates start
     if (first == last) return {start};
     if (!IsAllowedToFinishOnTile(settings, map.tiles[last])) return {};
 
-    Search search(map, settings);
+    Search search(map, settings, start, maxCost);
     OpenList open;
     search[first].cost = 0;
     open.Push(first, 0);
@@ -153,7 +163,7 @@ std::vector<WorldCoordinates> GetMoveOptions(const GameState& state, WorldCoordi
         maxCost = std::min(maxCost, UnitDataExtensions::GetMovement(*follower, state));
 
     const PathFinderSettings settings = PathFinderSettings::CreateForUnit(unit, state);
-    Search search(map, settings);
+    Search search(map, settings, start, maxCost);
     std::vector<WorldCoordinates> options;
     std::vector<int32_t> queue{first};
     search[first].cost = 0;

@@ -58,7 +58,7 @@ TEST(Situation, SendsOutThreeExplorersForEachCity)
         const AIState& notes = Analyze(match);
         ASSERT_EQ(notes.missions.size(), count);
         for (const AI::Mission& mission : notes.missions) EXPECT_EQ(mission.score, 15) << "three unknown tiles";
-        EXPECT_EQ(notes.exploredTiles, 16);
+        EXPECT_EQ(notes.exploredTiles.size(), 16);
     }
 }
 
