@@ -5,8 +5,7 @@
 #include "stage/canvas/Graphic.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Window.h"
-
-#include <SDL_scancode.h>
+#include "stage/input/Key.h"
 
 // ---- The window's own
 
@@ -22,10 +21,8 @@ Vec2 HandSource::Wheel() { return Window::hands.wheel; }
 
 Vec2 HandSource::Direction()
 {
-    const auto axis = [](size_t less, size_t more) {
-        return static_cast<float>(Window::hands.keys[more]) - static_cast<float>(Window::hands.keys[less]);
-    };
-    return {axis(SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT), axis(SDL_SCANCODE_DOWN, SDL_SCANCODE_UP)};
+    const auto isDown = [](Key key) { return static_cast<float>(Window::hands.keys[static_cast<size_t>(key)]); };
+    return {isDown(Key::Right) - isDown(Key::Left), isDown(Key::Up) - isDown(Key::Down)};
 }
 
 // ---- Who does it
@@ -54,9 +51,9 @@ void Pointing::SetSource(std::shared_ptr<HandSource> to) { source = to ? std::mo
 
 void Pointing::Process()
 {
-    const std::vector<HandSource::Finger> fingers = source->Fingers();
-    for (const HandSource::Finger& finger : fingers) ProcessFinger(finger);
-    if (fingers.empty()) ProcessMouse();
+    const std::vector<Touch> touches = source->Touches();
+    for (const Touch& touch : touches) ProcessTouch(touch);
+    if (touches.empty()) ProcessMouse();
     Focus::Step(source->Direction());
 }
 
@@ -86,18 +83,19 @@ void Pointing::ProcessMouse()
     }
 }
 
-void Pointing::ProcessFinger(const HandSource::Finger& finger)
+void Pointing::ProcessTouch(const Touch& touch)
 {
-    Track& track = tracks[finger.id];
-    const bool isNew = !track.pointer.isDown;
-    track.pointer.id = finger.id;
-    if (isNew) track.pointer.position = finger.position; // it has not come from where the last one left
-    Move(track, finger.position, HitAt(finger.position));
+    Track& track = tracks[touch.finger];
+    const bool isNew = !track.pointer.isDown, isLost = touch.phase == Touch::Phase::Canceled,
+               isDown = !isLost && touch.phase != Touch::Phase::Ended;
+    track.pointer.id = touch.finger;
+    if (isNew) track.pointer.position = touch.position; // it has not come from where the last one left
+    Move(track, touch.position, HitAt(touch.position));
     Hover(track, track.pointer.hit.Get());
-    if (isNew && finger.isDown) Press(track);
+    if (isNew && isDown) Press(track);
     if (track.pointer.isDown) Drag(track);
-    if (finger.isDown) return;
-    if (track.pointer.isDown) Release(track, finger.isLost);
+    if (isDown) return;
+    if (track.pointer.isDown) Release(track, isLost);
     Hover(track, nullptr);
 }
 

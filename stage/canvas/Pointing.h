@@ -1,25 +1,20 @@
 #pragma once
 
 #include "stage/canvas/Pointer.h"
+#include "stage/input/Touch.h"
 
 #include <map>
 
 /// Where Pointing finds out what people do. The Window's own answers, unless somebody inherits it and puts another one in its place.
 class HandSource {
 public:
-    struct Finger {
-        int id = 0;
-        Vec2 position;
-        bool isDown = true;  // it comes once more when it has left the screen
-        bool isLost = false; // the system has taken it away: no click
-    };
-
     virtual ~HandSource() = default;
     virtual Vec2 Position();
     /// Of the mouse: 0 is its first button, 1 the second, 2 the one in the middle.
     virtual bool IsDown(int button);
     virtual Vec2 Wheel();
-    virtual std::vector<Finger> Fingers() { return {}; }
+    /// While there are some, nobody asks for the mouse.
+    virtual std::vector<Touch> Touches() { return {}; }
     /// Of keys or a pad, to move the focus: −1, 0 or 1 on each axis.
     virtual Vec2 Direction();
 };
@@ -62,7 +57,7 @@ private:
     };
 
     void ProcessMouse();
-    void ProcessFinger(const HandSource::Finger& finger);
+    void ProcessTouch(const Touch& touch);
     static void Move(Track& track, Vec2 position, Object* hit);
     void Hover(Track& track, Object* hit);
     void Press(Track& track);

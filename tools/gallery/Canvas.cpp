@@ -11,11 +11,10 @@
 #include "stage/draw/Atlas.h"
 #include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
+#include "stage/input/Key.h"
 #include "stage/motion/Tween.h"
 #include "tools/gallery/Gallery.h"
 #include "tools/gallery/InterfacePictures.h"
-
-#include <SDL_scancode.h>
 
 #include <deque>
 
@@ -129,12 +128,10 @@ class Keys : public Kind<Keys> {
 public:
     void Update() override
     {
-        const auto& keys = Window::hands.keys;
-        const bool isEnter = keys[SDL_SCANCODE_RETURN] && !keysBefore[SDL_SCANCODE_RETURN];
-        bool isArrow = false;
-        for (const int key : {SDL_SCANCODE_UP, SDL_SCANCODE_DOWN, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT})
-            isArrow |= keys[static_cast<size_t>(key)];
-        keysBefore = keys;
+        const auto isDown = [](Key key) { return Window::hands.keys[static_cast<size_t>(key)]; };
+        const bool isEnter = isDown(Key::Return) && !wasEnter;
+        wasEnter = isDown(Key::Return);
+        const bool isArrow = isDown(Key::Up) || isDown(Key::Down) || isDown(Key::Left) || isDown(Key::Right);
         if (Control* const control = Focus::Selected()) {
             if (isEnter && !control->object.Get<TextField>()) Tell(&control->object, &OnSubmit::Submitted);
         } else if (isArrow)
@@ -142,7 +139,7 @@ public:
     }
 
 private:
-    std::bitset<512> keysBefore;
+    bool wasEnter = false;
 };
 
 void FillList(Object& page)

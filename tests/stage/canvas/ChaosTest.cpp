@@ -40,11 +40,11 @@ class Fool : public Kind<Fool>, public OnPress, public OnClick, public OnHover, 
 struct RandomHands : HandSource {
     Vec2 position;
     bool isDown = false;
-    std::vector<Finger> fingers;
+    std::vector<Touch> touches;
     Vec2 Position() override { return position; }
     bool IsDown(int button) override { return button == 0 && isDown; }
     Vec2 Wheel() override { return Below(10) ? Vec2() : Vec2{0, 1}; }
-    std::vector<Finger> Fingers() override { return fingers; }
+    std::vector<Touch> Touches() override { return touches; }
     Vec2 Direction() override { return {static_cast<float>(Below(3) - 1), static_cast<float>(Below(3) - 1)}; }
 };
 
@@ -112,9 +112,9 @@ TEST_F(CanvasChaosTest, NothingBreaks)
         if (canvas->object.Below<Fool>().empty()) Build();
         hands->position = {static_cast<float>(Below(400)), static_cast<float>(Below(300))};
         if (Below(3) == 0) hands->isDown = !hands->isDown;
-        std::erase_if(hands->fingers, [](const auto& finger) { return !finger.isDown; });
-        for (HandSource::Finger& finger : hands->fingers) finger = {finger.id, hands->position, Below(3) > 0, Below(5) == 0};
-        if (Below(20) == 0 && hands->fingers.size() < 3) hands->fingers.push_back({Below(1000), hands->position});
+        std::erase_if(hands->touches, [](const Touch& touch) { return touch.phase >= Touch::Phase::Ended; });
+        for (Touch& touch : hands->touches) touch = {touch.finger, static_cast<Touch::Phase>(1 + Below(4)), hands->position};
+        if (Below(20) == 0 && hands->touches.size() < 3) hands->touches.push_back({Below(1000), {}, hands->position});
         Run(0.016);
         if (step % 100 == 0) Look();
         for (const Graphic* const graphic : canvas->Graphics()) ASSERT_TRUE(graphic->IsOn());

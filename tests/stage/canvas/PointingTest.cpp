@@ -43,12 +43,12 @@ class HearsFocus : public Kind<HearsFocus>, public OnFocus {
 struct MadeHands : HandSource {
     Vec2 position{-1, -1}, wheel, direction;
     bool isDown = false;
-    std::vector<Finger> fingers;
+    std::vector<Touch> touches;
 
     Vec2 Position() override { return position; }
     bool IsDown(int button) override { return button == 0 && isDown; }
     Vec2 Wheel() override { return wheel; }
-    std::vector<Finger> Fingers() override { return fingers; }
+    std::vector<Touch> Touches() override { return touches; }
     Vec2 Direction() override { return direction; }
 };
 
@@ -82,17 +82,17 @@ protected:
             if (verb == "up") hands->isDown = false;
             if (verb == "wheel") hands->wheel = {0, 1};
             if (verb == "touch") {
-                HandSource::Finger finger;
-                words >> finger.id >> finger.position.x >> finger.position.y;
-                std::erase_if(hands->fingers, [&](const auto& other) { return other.id == finger.id; });
-                hands->fingers.push_back(finger);
+                Touch touch;
+                words >> touch.finger >> touch.position.x >> touch.position.y;
+                std::erase_if(hands->touches, [&](const Touch& other) { return other.finger == touch.finger; });
+                hands->touches.push_back(touch);
             }
-            int id = -1;
-            if (verb == "lift" || verb == "lose") words >> id;
-            for (HandSource::Finger& finger : hands->fingers)
-                if (finger.id == id) finger.isDown = false, finger.isLost = verb == "lose";
+            int finger = -1;
+            if (verb == "lift" || verb == "lose") words >> finger;
+            for (Touch& touch : hands->touches)
+                if (touch.finger == finger) touch.phase = verb == "lose" ? Touch::Phase::Canceled : Touch::Phase::Ended;
             Run();
-            std::erase_if(hands->fingers, [](const auto& finger) { return !finger.isDown; });
+            std::erase_if(hands->touches, [&](const Touch& touch) { return touch.finger == finger; });
             hands->wheel = {};
         }
         return heard;
