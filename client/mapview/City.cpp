@@ -48,6 +48,7 @@ void City::UpdateObject(const SkinVisualsTransientData& skinData)
         SkinVisualsRenderer::SkinImprovement(*GetSkinVisualReference(), skinData);
     }
     SetVisible(!isHidden);
+    if (cityOverlay && owner) cityOverlay->SetCity(*this);
 }
 
 void City::SetVisible(bool visible)
@@ -55,11 +56,20 @@ void City::SetVisible(bool visible)
     const bool isTown = Owner();
     spriteRenderer->object.SetActive(visible && !isTown);
     cityRenderer->SetVisible(visible && isTown);
+    if (!cityOverlay && visible && isTown)
+        if (CityStatusDisplay* const display = ObjectPool::GetPooledObject<CityStatusDisplay>("CityStatusDisplay")) {
+            display->IsUsed = true;
+            display->object.SetParent(&object);
+            display->object.SetPosition({});
+            cityOverlay = display;
+        }
+    if (cityOverlay) cityOverlay->object.SetActive(visible && isTown);
 }
 
 void City::DestroyView()
 {
     cityRenderer->Clear();
+    if (cityOverlay) cityOverlay->ReturnToPool();
     Building::DestroyView();
 }
 
@@ -97,3 +107,8 @@ int32_t City::GetFreeUnits() const
 bool City::IsCapital() const { return Owner() && tile->Data()->capitalOf != 0; }
 
 bool City::IsCapitalOf(uint8_t playerId) const { return Owner() && tile->Data()->capitalOf == playerId; }
+
+void City::SetPlateSelected(bool selected)
+{
+    if (cityOverlay && !tile->IsHidden()) cityOverlay->SetSelected(selected);
+}

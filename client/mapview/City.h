@@ -2,6 +2,7 @@
 
 #include "client/mapview/Building.h"
 #include "client/mapview/CityRenderer.h"
+#include "client/mapview/CityStatusDisplay.h"
 
 /// A city: the village that nobody owns yet is one picture, the town of an owner is built by its CityRenderer.
 class City : public Kind<City, Building> {
@@ -21,9 +22,14 @@ public:
     int32_t GetFreeUnits() const;
     bool IsCapital() const;
     bool IsCapitalOf(uint8_t playerId) const;
+    void OnCitySelected() { SetPlateSelected(true); }
+    void OnCityDeselected() { SetPlateSelected(false); }
 
 private:
     CityRenderer::Plan PlanFor(const PlayerState& owner) const;
 
+    void SetPlateSelected(bool selected);
+
+    Ref<CityStatusDisplay> cityOverlay;
     int depth = 0;
 };

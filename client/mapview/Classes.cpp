@@ -12,9 +12,10 @@
 
 void KnowMapView()
 {
-    Know<Bridge, BorderContainer, Building, CameraController, City, CityAreaSelection, CityRenderer, Lighthouse, MapRenderer,
-         Market, QuennoriaSpriteRenderer, Resource, SegmentConnector, SelectionIndicator, TentacleContainer, ShoreLineContainer,
-         SkinVisualsReference, TerrainRenderer, Tile, TransportContainer, Unit>();
+    Know<Bridge, BorderContainer, Building, CameraController, City, CityAreaSelection, CityRenderer, CityStatusDisplay,
+         CityStatusNameContainer, CityStatusProgressBar, CityStatusProgressSegment, Lighthouse, MapRenderer, Market,
+         QuennoriaSpriteRenderer, Resource, SegmentConnector, SelectionIndicator, TentacleContainer, ShoreLineContainer,
+         SkinVisualsReference, TerrainRenderer, Tile, TransportContainer, Unit, UnitStatusDisplay>();
 }
 
 void SetLayers()

@@ -74,9 +74,40 @@ void Unit::UpdateObject(const SkinVisualsTransientData& skinData)
     SkinVisualsRenderer::ColorizeUnit(*skinVisuals, hue.color, hue.strength);
     SkinVisualsRenderer::ShowOutline(*skinVisuals, !isExhausted && Seam<IMatchView>::Get().IsViewing(unitState->owner));
     object.SetScale({unitState->flipped ? -1.0f : 1.0f, 1});
+    UpdateStatusDisplay();
 }
 
-void Unit::SetVisible(bool visible) { spriteContainer->SetActive(visible); }
+void Unit::SetVisible(bool visible)
+{
+    spriteContainer->SetActive(visible);
+    UpdateStatusDisplay();
+}
+
+void Unit::UpdateStatusDisplay()
+{
+    const bool isShown = GetVisible() && unitState->health != 0 && unitState->type != UnitData::Type::Scout;
+    if (!isShown) {
+        if (statusDisplay) statusDisplay->ReturnToPool();
+        statusDisplay = nullptr;
+        return;
+    }
+    if (!statusDisplay) {
+        statusDisplay = ObjectPool::GetPooledObject<UnitStatusDisplay>("UnitStatusDisplay");
+        if (!statusDisplay) return;
+        statusDisplay->object.SetParent(spriteContainer.Get());
+        statusDisplay->object.SetPosition(Vec2{0, 0.2f} - spriteContainer->position);
+    }
+    statusDisplay->object.SetScale({object.scale.x, 1}); // its numbers can be read from both sides
+    statusDisplay->Show(*unitState);
+    const PlayerState* const local = Seam<IMatchView>::Get().LocalPlayer();
+    statusDisplay->SetDot(local && local->Id == unitState->owner &&
+                          unitState->IsDetectingHiddenUnits(*Seam<IMatchView>::Get().State()));
+}
+
+void Unit::OnDestroyed()
+{
+    if (statusDisplay) statusDisplay->ReturnToPool();
+}
 
 bool Unit::GetVisible() const { return spriteContainer && spriteContainer->IsActiveInTree(); }
 

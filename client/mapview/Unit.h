@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/mapview/SkinVisualsReference.h"
+#include "client/mapview/UnitStatusDisplay.h"
 #include "client/mapview/WorldObject.h"
 #include "logic/model/UnitState.h"
 
@@ -30,7 +31,12 @@ public:
     /// It belongs to the player and can still do something this turn.
     bool IsInteractableByPlayer(uint8_t playerId) const;
 
+    void UpdateStatusDisplay();
+
+    void OnDestroyed() override;
+
 private:
+    Ref<UnitStatusDisplay> statusDisplay;
     Held<UnitState> unitState;
     Ref<SkinVisualsReference> skinVisuals;
 };

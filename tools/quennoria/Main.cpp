@@ -5,6 +5,7 @@
 #include "client/mapview/Classes.h"
 #include "client/viewer/MatchViewer.h"
 #include "logic/data/RulesFolder.h"
+#include "stage/canvas/Classes.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Template.h"
 #include "stage/draw/Classes.h"
@@ -61,7 +62,8 @@ GameState ReadMatch(const std::string& path)
 /// The level, once its pictures are there.
 Task<> ShowMatch(SelfPlayedMatch& shown, uint8_t eyes, float zoom)
 {
-    const std::vector<std::string> heads{ResourceSpriteAtlas::HEADS}; // the boot loads them, once there is one
+    const std::vector<std::string> heads{ResourceSpriteAtlas::HEADS,
+                                         ResourceSpriteAtlas::UI}; // the boot loads them, once there is one
     co_await SpriteAtlasManager::Get().PreloadSpriteAtlases(heads, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
     co_await LevelManager::PreloadAtlases();
     Object& level = Template::Get("scenes/Level").Make();
@@ -94,6 +96,7 @@ int Run(int count, char** words)
 
     SetLayers();
     KnowDrawing();
+    KnowCanvas();
     KnowAssets();
     KnowMapView();
     Screen::Open(options, "Quennoria");
