@@ -14,10 +14,13 @@
 /// process, so tests on the real rules have a program of their own.
 class SmallWorld : public ::testing::Test {
 public:
+    /// Where the rules lie. A program that tests the real ones says so before it asks for any.
+    static inline const char* folder = "tests/support/rules";
+
     /// From now on every data version is the small world.
     static const GameLogicData& Install()
     {
-        static RulesFolder rules("tests/support/rules");
+        static RulesFolder rules(folder);
         QuennoriaDataManager::provider = &rules;
         return *QuennoriaDataManager::GetLatestGameLogicData();
     }
