@@ -84,6 +84,32 @@ TEST(Situation, TellsWhatTheArmyLacks)
               "Unit stats defence 0.00 attack 0.00 movement 0.00 range 0.00");
 }
 
+TEST(Situation, CallsForSpecialists)
+{
+    const auto wish = [](const TestMatch& match, UnitAbility::Type ability) {
+        const PlayerState& player = *match.TryGetPlayer(1);
+        const AI::UnitStats wishes = AI::GetDesiredUnitStats(match, player, &match.Map.tiles[0]);
+        const float* value = wishes.abilities.Find(ability);
+        return value ? *value : 0;
+    };
+    TestMatch spies({"f1/city  f  f2/city  f  f2/city"});
+    spies.Tile(2, 0).improvement->population = 9; // more than five don't count
+    spies.Tile(4, 0).improvement->population = 5;
+    Analyze(spies, -1);
+    EXPECT_EQ(wish(spies, UnitAbility::Type::Infiltrate), 2);
+    spies.AddUnit(1, UnitData::Type::Cloak, 1, 0);
+    Analyze(spies, -1);
+    EXPECT_EQ(wish(spies, UnitAbility::Type::Infiltrate), 1);
+
+    TestMatch ice({"i1/city  w  f  f  f"}); // one tile of ice, a sea and two fields to freeze; the last one is far away
+    EXPECT_EQ(wish(ice, UnitAbility::Type::FreezeArea), 0);
+    ice.Player(1).tribe = TribeData::Type::Vazorav;
+    EXPECT_EQ(wish(ice, UnitAbility::Type::FreezeArea), 6);
+    EXPECT_EQ(wish(ice, UnitAbility::Type::Skate), 5);
+    ice.AddUnit(1, UnitData::Type::Nivalu, 2, 0);
+    EXPECT_EQ(wish(ice, UnitAbility::Type::FreezeArea), 6 - 80);
+}
+
 TEST(Situation, IsForgottenWithTheMatch)
 {
     auto match = std::make_unique<TestMatch>(std::vector<std::string>{"f1/city+warrior  f  f/city  f  f2/city+warrior"});
