@@ -14,7 +14,9 @@ inline void UseSmallAtlases()
     static const std::filesystem::path folder = [] {
         const std::filesystem::path made = std::filesystem::path(testing::TempDir()) / ("assets-" + std::to_string(getpid()));
         std::filesystem::create_directories(made / "atlases");
-        for (const std::vector<std::string_view>& row : AtlasData::raw) {
+        std::vector<std::vector<std::string_view>> rows = AtlasData::raw;
+        rows.push_back({"Extras", "badge", "panel", "ribbon", "sky", "star"}); // outside the catalogue; templates name these
+        for (const std::vector<std::string_view>& row : rows) {
             std::vector<PictureToPack> pictures;
             for (size_t i = 1; i < row.size(); ++i) {
                 pictures.push_back({.name = std::string(row[i]), .pixels = Pixels(2, 2)});

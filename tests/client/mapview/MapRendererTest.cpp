@@ -1,0 +1,116 @@
+#include "client/mapview/City.h"
+#include "client/mapview/CityAreaSelection.h"
+#include "client/mapview/Unit.h"
+#include "tests/client/mapview/MapTest.h"
+
+TEST_F(MapTest, DrawsWhatStandsThere)
+{
+    Show({"f1/city+warrior  f1/fruit  m", "t                w         o"});
+    EXPECT_TRUE(View(0, 1).GetUnit() && View(0, 1).GetImprovement());
+    EXPECT_TRUE(View(1, 1).GetResource());
+    EXPECT_EQ(Map().RenderedUnits().size(), 1u);
+    EXPECT_TRUE(View(0, 0).terrainRenderer->object.Find("Forest")->IsActiveInTree());
+    EXPECT_TRUE(View(2, 1).terrainRenderer->object.Find("Mountain")->IsActiveInTree());
+    EXPECT_GT(View(0, 0).Depth(), View(1, 0).Depth()) << "what is nearer lies in front";
+    EXPECT_TRUE(View(1, 0).shoreline->north->object.IsActiveInTree()) << "the water meets land there";
+    EXPECT_FALSE(View(2, 0).shoreline->north->object.IsActiveInTree());
+}
+
+TEST_F(MapTest, HidesWhatNobodyHasSeen)
+{
+    Show({"f1/city+warrior  t2+warrior"});
+    local = 1;
+    match->Tile(1, 0).SetExplored(1, false);
+    Map().Refresh(true);
+    EXPECT_TRUE(View(1, 0).fogOfWarRenderer->object.IsActive());
+    EXPECT_FALSE(View(1, 0).forestRenderer->object.IsActiveInTree());
+    EXPECT_FALSE(View(1, 0).GetUnit()->GetVisible());
+    EXPECT_FALSE(View(1, 0).UnitVisible());
+    EXPECT_FALSE(View(0, 0).fogOfWarRenderer->object.IsActive());
+    EXPECT_EQ(View(1, 0).SortedSpriteRenderers(), std::vector<QuennoriaSpriteRenderer*>{View(1, 0).fogOfWarRenderer.Get()});
+}
+
+/// The tile to the west is drawn first and takes the view over; the former one must not destroy it.
+TEST_F(MapTest, AUnitThatStandsElsewhereKeepsItsView)
+{
+    Show({"f  f  f1+warrior"});
+    for (const bool wholeMap : {false, true}) {
+        TileData &from = match->Tile(wholeMap ? 1 : 2, 0), &to = match->Tile(wholeMap ? 0 : 1, 0);
+        Unit* const view = Map().RenderedUnits().at(0);
+        to.unit = std::exchange(from.unit, {});
+        to.unit->coordinates = to.coordinates;
+        if (wholeMap)
+            Map().Refresh(true);
+        else
+            for (const TileData* const tile : {&to, &from}) View(tile->coordinates.x, 0).Render();
+        ASSERT_EQ(Map().RenderedUnits(), std::vector<Unit*>{view});
+        EXPECT_EQ(View(to.coordinates.x, 0).GetUnit(), view);
+        EXPECT_EQ(View(from.coordinates.x, 0).GetUnit(), nullptr);
+        EXPECT_EQ(view->object.position, View(to.coordinates.x, 0).object.position);
+    }
+}
+
+TEST_F(MapTest, NumbersCanBeReadBesideMirroredUnits)
+{
+    Show({"f1+warrior"});
+    match->Tile(0, 0).unit->flipped = true;
+    Unit& unit = *View(0, 0).GetUnit();
+    const auto direction = [&] { return unit.spriteContainer->Below<UnitStatusDisplay>().at(0)->object.World().x.x; };
+    unit.UpdateObject();
+    EXPECT_LT(unit.object.World().x.x, 0);
+    EXPECT_GT(direction(), 0);
+    unit.SetVisible(false);
+    unit.SetVisible(true);
+    EXPECT_GT(direction(), 0);
+}
+
+TEST_F(MapTest, JoinsTheGroundOfATileAndTakesItApartAgain)
+{
+    Show({"t1/city  t1"});
+    Run(0.1);
+    Tile& tile = View(1, 0);
+    EXPECT_FALSE(tile.IsDirty());
+    EXPECT_TRUE(tile.combined->object.IsActive());
+    EXPECT_FALSE(tile.forestRenderer->IsOn()) << "the joined shape shows it";
+    Map().batchBudget = 0;
+    tile.Render();
+    Run();
+    EXPECT_FALSE(tile.combined->object.IsActive());
+    EXPECT_TRUE(tile.forestRenderer->IsOn());
+}
+
+/// Everybody in a match sees the same town, whatever the machine.
+TEST_F(MapTest, ATownIsTheSameForEverybody)
+{
+    Show({"f f f f", "f f f f1/city", "f f f f", "f f f f", "f f f f", "f f f f"});
+    match->Tile(3, 4).improvement->level = 2;
+    match->Tile(3, 4).capitalOf = 0;
+    View(3, 4).Render();
+    const CityRenderer& town = *dynamic_cast<City&>(*View(3, 4).GetImprovement()).cityRenderer;
+    std::string houses;
+    const auto plots = town.object.Find("city")->Children();
+    for (auto plot = plots.rbegin(); plot != plots.rend(); ++plot) { // from the back
+        if (!(*plot)->Get<CityPlot>()) continue;
+        for (const QuennoriaSpriteRenderer* const house : (*plot)->Get<CityPlot>()->Houses())
+            houses += house->GetSpriteName().substr(6, 1);
+        houses += ' ';
+    }
+    EXPECT_EQ(houses, "2 12 12 22 2 2 22 2 1 ");
+}
+
+TEST_F(MapTest, TheLineAroundACityFollowsItsLand)
+{
+    Show({"f f f f f", "f f1 f1 f1 f", "f f1 f1/city f1 f", "f f1 f1 f1 f", "f f f f f"});
+    const City& city = dynamic_cast<City&>(*View(2, 2).GetImprovement());
+    match->Tile(2, 2).improvement->borderSize = 1;
+    CityAreaSelection& line = *Stage::Root().Below<CityAreaSelection>(Hidden::Include).at(0);
+    line.Show(city);
+    EXPECT_EQ(line.CountLines(), 12u);
+    match->Tile(2, 2).improvement->borderSize = 2;
+    match->Tile(4, 2).owner = 1;
+    match->Tile(4, 2).rulingCityCoordinates = {2, 2};
+    line.Show(city);
+    EXPECT_EQ(line.CountLines(), 14u) << "not beside the old one";
+    line.Hide();
+    EXPECT_EQ(line.CountLines(), 0u);
+}

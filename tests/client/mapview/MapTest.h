@@ -1,0 +1,64 @@
+#pragma once
+
+#include "client/assets/Classes.h"
+#include "client/assets/LevelManager.h"
+#include "client/assets/SpriteAtlasManager.h"
+#include "client/core/IMapInput.h"
+#include "client/core/IMatchView.h"
+#include "client/core/Seam.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/Classes.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/Tile.h"
+#include "stage/canvas/Classes.h"
+#include "stage/draw/Classes.h"
+#include "tests/support/SmallAtlases.h"
+#include "tests/support/StageTest.h"
+#include "tests/support/TestMatch.h"
+
+/// The game's own level with a match that the test draws, without a window; all pictures are dots.
+class MapTest : public StageTest, protected IMatchView, protected IMapInput {
+protected:
+    MapTest()
+    {
+        const std::filesystem::path assets = AssetFolder();
+        UseSmallAtlases();
+        for (const char* const folder : {"templates", "data", "fonts.conf"})
+            if (!std::filesystem::exists(AssetFolder() / folder))
+                std::filesystem::create_symlink(std::filesystem::absolute(assets / folder), AssetFolder() / folder);
+        static const bool isKnown = [] {
+            SetLayers();
+            KnowDrawing();
+            KnowCanvas();
+            KnowAssets();
+            KnowMapView();
+            return true;
+        }();
+        EXPECT_TRUE(isKnown);
+        EXPECT_TRUE(Await(SpriteAtlasManager::Get().PreloadAllSpriteAtlases()));
+    }
+
+    void Show(const std::vector<std::string>& rows)
+    {
+        match = std::make_unique<TestMatch>(rows);
+        MapDataExtensions::GenerateShoreLines(match->Map);
+        Template::Get("scenes/Level").Make();
+        Map().RenderMap();
+        Run();
+    }
+    MapRenderer& Map() { return *MapRenderer::Current(); }
+    ::Tile& View(int x, int y) { return *Map().GetTileInstance({x, y}); }
+
+    GameState* State() override { return match.get(); }
+    PlayerState* LocalPlayer() override { return local ? match->TryGetPlayer(local) : nullptr; }
+    bool IsViewing(uint8_t player) override { return !local || local == player; }
+    std::span<const Touch> Touches() override { return touches; }
+    Vec2 Position() override { return touches.empty() ? Vec2() : touches.front().position; }
+
+    std::unique_ptr<TestMatch> match;
+    uint8_t local = 0;
+    std::vector<Touch> touches;
+
+private:
+    const Token matchPlug = Seam<IMatchView>::Plug(*this), inputPlug = Seam<IMapInput>::Plug(*this);
+};
