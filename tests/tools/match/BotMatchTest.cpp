@@ -1,0 +1,42 @@
+#include "logic/data/RulesFolder.h"
+#include "tests/support/JournalRecorder.h"
+#include "tools/match/play/MatchRunner.h"
+#include "tools/match/play/Tournament.h"
+
+#include <gmock/gmock.h>
+
+// Whole matches between computer players, with the real rules.
+
+namespace {
+
+struct BotMatch : ::testing::Test {
+    RulesFolder rules{"assets/rules"};
+    BotMatch() { QuennoriaDataManager::provider = &rules; }
+};
+
+} // namespace
+
+TEST_F(BotMatch, ComesToAnEndEverywhere)
+{
+    using enum GameMode;
+    const GameMode modes[] = {Perfection, Domination, Glory, Might, Sandbox};
+    for (int32_t seed = 1; seed <= 7; ++seed) {
+        NewMatch options{.seed = seed, .players = 2 + seed % 4, .mode = modes[seed % 5], .turnLimit = 25};
+        options.preset = static_cast<MapPreset>(seed % 7);
+        SCOPED_TRACE(Format("{0} on {1}", options.mode, options.preset));
+        GameState match = options.Create();
+        JournalRecorder journal;
+        ShadowedRunner runner(match); // nothing hangs on what computer players note for themselves
+        while (match.CurrentState != GameState::State::Ended) runner.Run(runner.ChooseCommand());
+        const PlayerState* winner = nullptr;
+        EXPECT_TRUE(match.TryGetWinner(winner));
+        EXPECT_THAT(journal.entries, ::testing::IsEmpty());
+    }
+}
+
+TEST_F(BotMatch, IsWonByWhoeverMoves)
+{
+    Tournament tournament({.turnLimit = 15}, {BotDifficulty::Frozen, BotDifficulty::Crazy});
+    tournament.Play(4);
+    EXPECT_THAT(tournament.ToString(), ::testing::HasSubstr("Frozen (1) ahead of Crazy (2): 0, behind: 4"));
+}
