@@ -3,6 +3,8 @@
 #include "stage/core/Object.h"
 #include "stage/core/Template.h"
 
+#include <map>
+
 /// What a pooled component of the map or the interface has to offer. Whoever takes a copy sets IsUsed; the copy gives itself back.
 class IPooledObject {
 public:

@@ -2,6 +2,8 @@
 
 #include "stage/motion/Ease.h"
 
+#include <optional>
+
 /// The curves of animations that are asked for their state instead of running by themselves.
 namespace EasingExtensions {
 
