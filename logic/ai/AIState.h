@@ -50,20 +50,14 @@ struct PlayerMapData {
 /// What the computer player notes about a player while it thinks. It is made anew for every move and never saved, and it may point
 /// at tiles and units that are gone by the next one.
 struct AIState {
-    std::vector<AI::Mission> missions;    // the best first
-    std::vector<AI::UnitTarget> hitList;  // the best first
-    MilitaryStatsMap playerMilitaryStats; // of the units that the player sees
-    int32_t enemyPopulation = 0;          // of cities of players whom it dislikes
-    MilitaryStats militaryNeeds;          // what the army lacks against its neighbours
+    // ---- From the survey of the map
+
     AI::PlayerMapData PlayerMapData;
-    int32_t frozenTileCount = 0; // in the player's land
-    float unitNeed = 0;          // so many more units are wanted
     std::vector<const TileData*> exploredTiles;
-    std::vector<WorldCoordinates> upgradeableCities; // what can be built there would lift them by a level
-
-    SmallMap<WorldCoordinates, float> blockedTiles; // what a port or a bridge there is worth to the units beside it
-
     std::vector<const TileData*> openCities; // that somebody else might want: the player's own, and all villages
+    std::vector<AI::Mission> missions;       // the best first
+    std::vector<AI::Mission> foundMissions;  // in the order of the map, and without errors of judgement
+    int32_t enemyPopulation = 0;             // of cities of players whom it dislikes
 
     /// The units that the player sees, in the order of the map, each with the missions that had been found by then.
     struct Sighting {
@@ -71,11 +65,24 @@ struct AIState {
         size_t missionCount; // of foundMissions
     };
     std::vector<Sighting> sightings;
-    std::vector<AI::Mission> foundMissions; // in the order of the map
 
-    SmallMap<ResourceData::Type, bool> visibleResources; // as far as it has been asked
+    // ---- About armies, once somebody wants to know
 
-    bool knowsArmies = false; // hitList, playerMilitaryStats and militaryNeeds are made
+    bool knowsArmies = false;
+    std::vector<AI::UnitTarget> hitList;  // the best first
+    MilitaryStatsMap playerMilitaryStats; // of the units that the player sees
+    MilitaryStats militaryNeeds;          // what the army lacks against its neighbours
+
+    // ---- When the units are done, and it is about the empire
+
+    float unitNeed = 0;                              // so many more units are wanted
+    int32_t frozenTileCount = 0;                     // in the player's land
+    std::vector<WorldCoordinates> upgradeableCities; // what can be built there would lift them by a level
+
+    // ---- As far as it has been asked
+
+    SmallMap<WorldCoordinates, float> blockedTiles; // what a port or a bridge there is worth to the units beside it
+    SmallMap<ResourceData::Type, bool> visibleResources;
 
     void Clear();
 

@@ -42,13 +42,13 @@ public:
         using enum OpinionType;
         OpinionState seen;
         ObserveRanks(seen, opponent);
-        const float judgement = GetJudgement(opponent);
+        const float judgement = GetJudgementForOpponent(opponent);
         if (judgement > 0) seen.AddOpinion(judgement, CommonRelation);
         if (judgement < 0) seen.AddOpinion(-judgement, DifferentRelation);
         ObserveAttacks(seen, opponent);
         if (HasEmbassyWith(player, opponent)) seen.AddOpinion(1, Embassy);
         if (HasEmbassyWith(opponent, player)) seen.AddOpinion(1, Embassy);
-        for (const TileData* tile : tiles) ObserveTile(seen, opponent, *tile);
+        for (const TileData* tile : tiles) AddObservationsForTile(seen, opponent, *tile);
         const int32_t friendliness = 2 - player.handicap; // easier bots like people
         if (!opponent.AutoPlay && friendliness >= 1) seen.AddOpinion(static_cast<float>(friendliness) * 2, Like);
         const float advantage = GetMilitaryAdvantage(opponent);
@@ -83,7 +83,7 @@ private:
     void ObserveRanks(OpinionState& seen, const PlayerState& opponent) const
     {
         const PlayerState& winner = *ranked.front();
-        const float winHate = GetWinHate(opponent, winner);
+        const float winHate = GetWinHateForPlayer(opponent, winner);
         if (opponent.Id != winner.Id && player.Id != winner.Id && HasWarWith(opponent, winner, gameState))
             seen.AddOpinion(winHate * winHate, OpinionType::Brave);
         const auto place = std::find(ranked.begin(), ranked.end(), &opponent);
@@ -92,7 +92,7 @@ private:
     }
 
     /// From 0 to 1 while the match comes to its end.
-    float GetWinHate(const PlayerState& opponent, const PlayerState& winner) const
+    float GetWinHateForPlayer(const PlayerState& opponent, const PlayerState& winner) const
     {
         const auto share = [](auto part, auto whole) {
             return whole == 0 ? 0 : static_cast<float>(part) / static_cast<float>(whole); // without a limit, no end is near
@@ -113,7 +113,7 @@ private:
     }
 
     /// Whoever fights my enemies and spares my friends is a friend.
-    float GetJudgement(const PlayerState& opponent) const
+    float GetJudgementForOpponent(const PlayerState& opponent) const
     {
         float judgement = 0;
         for (const PlayerState& other : gameState.PlayerStates) {
@@ -140,7 +140,7 @@ private:
             seen.AddOpinion(calm * -2, OpinionType::Aggression);
     }
 
-    void ObserveTile(OpinionState& seen, const PlayerState& opponent, const TileData& tile) const
+    void AddObservationsForTile(OpinionState& seen, const PlayerState& opponent, const TileData& tile) const
     {
         if (const UnitState* unit = tile.GetUnit(gameState, player.Id); unit && unit->owner == opponent.Id) {
             const bool isFriend = HasPeaceWith(player, opponent.Id);
