@@ -30,6 +30,7 @@ void MapData::Deserialize(ByteReader& reader, int32_t version)
                        const WorldCoordinates place = tile.coordinates;
                        ReadFields(reader, tile, version);
                        if (tile.coordinates != place) throw ReadError("A tile lies in the wrong place of the map");
+                       if (tile.unit && tile.unit->coordinates != place) throw ReadError("A unit is not where it stands");
                    }
                }));
     MapDataExtensions::GenerateShoreLines(*this);
