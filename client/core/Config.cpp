@@ -96,7 +96,8 @@ void Config::Load()
     if (!std::filesystem::exists(file)) return;
 
     std::string comment;
-    for (const std::string& line : Split(ReadFile(file), '\n')) {
+    for (std::string& line : Split(ReadFile(file), '\n')) {
+        if (line.ends_with('\r')) line.pop_back();
         if (line.empty() || line.starts_with("--")) continue;
         if (line.starts_with('#')) {
             comment = line;

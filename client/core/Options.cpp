@@ -85,7 +85,8 @@ ClientOptions ClientOptions::Parse(const std::vector<std::string>& arguments)
 
 void ClientOptions::Apply() const
 {
-    SetDataFolder(data.empty() ? DataFolderOf("quennoria") : std::filesystem::absolute(data));
+    // A folder of its own in any case: it is closed to everybody else.
+    SetDataFolder(data.empty() ? DataFolderOf("quennoria") : std::filesystem::absolute(data) / "quennoria");
     SystemManager::edition = isPhone ? SystemManager::Edition::Phone : SystemManager::Edition::Desktop;
     Config::server = server;
     Config::defaults.Clear();

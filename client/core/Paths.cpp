@@ -4,9 +4,11 @@
 
 namespace fs = std::filesystem;
 
+/// Where that cannot be done, nothing can be read, and whoever writes finds out why.
 static fs::path Make(const fs::path& folder)
 {
-    fs::create_directories(folder);
+    std::error_code ignored;
+    fs::create_directories(folder, ignored);
     return folder;
 }
 
@@ -22,7 +24,8 @@ static void MarkAsUsed(const fs::path& folder)
 {
     static fs::path marked;
     if (marked == folder) return;
-    fs::last_write_time(folder, fs::file_time_type::clock::now());
+    std::error_code ignored;
+    fs::last_write_time(folder, fs::file_time_type::clock::now(), ignored);
     marked = folder;
 }
 

@@ -13,7 +13,7 @@
 ///     <account>/Cache/  Cache/  ImageCache/          what the server said last
 ///     user_config.txt  preferences
 ///
-/// Folders are made when somebody asks for something in them. What goes wrong with that is thrown.
+/// Folders are made when somebody asks for something in them.
 namespace Paths {
 
 using std::filesystem::path;

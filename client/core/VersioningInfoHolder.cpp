@@ -23,12 +23,14 @@ static std::string EnglishNameOfLanguage(const std::string& code)
 
 static VersioningBindingModel DescribeClient()
 {
-    const std::vector<std::string> system = System::Current().Languages();
+    std::vector<std::string> system = System::Current().Languages();
+    if (system.empty()) system = {"en"};
+    const std::string language = SettingsUtils::Language.Get();
     VersioningBindingModel model;
     model.SemanticVersion = VersionManager::SemanticVersion().ToString();
     model.Platform = EnumText(SystemManager::IsSteam() ? Platform::Steam : Platform::Android);
-    model.Language = SettingsUtils::Language.Get();
-    model.SystemLanguage = EnglishNameOfLanguage(system.empty() ? "en" : system[0]);
+    model.Language = language == "Automatic" ? system[0] : language;
+    model.SystemLanguage = EnglishNameOfLanguage(system[0]);
     return model;
 }
 

@@ -8,7 +8,7 @@
 /// answers, its last answer holds. What nobody has spoken of is enabled.
 ///
 ///     std::string message;
-///     if (!versioning.IsHighscoreEnabled(&message)) ShowPopup(message.empty() ? Localization::Get("versioning.highscores") : message);
+///     if (!versioning.IsHighscoreEnabled(&message)) Explain(message);
 class VersioningInfoHolder : public Owner {
 public:
     using Request = std::function<Task<ServerResponse<VersioningViewModel>>(const VersioningBindingModel&)>;
