@@ -55,6 +55,8 @@ void Tournament::PlayMatch(int32_t seed)
     NewMatch next = options;
     next.seed = seed;
     GameState match = next.Create();
+    if (match.PlayerCount() != options.players)
+        throw std::runtime_error(Format("{0} players can't play this match", options.players));
     std::vector<size_t> seats; // the entrant on each
     for (size_t i = 0; i < entrants.size(); ++i) {
         seats.push_back((i + static_cast<size_t>(matches)) % entrants.size());

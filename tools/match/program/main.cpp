@@ -125,6 +125,7 @@ void PlayNew(const NewMatch& options, const std::optional<std::string>& path, bo
 void Compare(const NewMatch& options, std::vector<BotDifficulty> difficulties, int32_t matches)
 {
     if (difficulties.empty()) difficulties.assign(static_cast<size_t>(options.players), BotDifficulty::Hard);
+    if (difficulties.size() < 2 || difficulties.size() > 16) throw Arguments::Error("--difficulty names 2 to 16 players");
     Tournament tournament(options, difficulties);
     tournament.Play(matches);
     std::cout << tournament.ToString();
