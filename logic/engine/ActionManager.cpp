@@ -6,8 +6,9 @@
 
 namespace {
 
-// The place of the next command is saved in 16 bits.
+// Both lists are saved with a count of 16 bits. No sane match has so many actions, and a broken one ends here.
 constexpr size_t MAX_COMMANDS = std::numeric_limits<uint16_t>::max();
+constexpr size_t MAX_ACTIONS = std::numeric_limits<uint16_t>::max();
 constexpr std::string_view NO_ROOM = "The match has no room for another command";
 
 } // namespace
@@ -77,6 +78,7 @@ void ActionManager::RequestUpdate()
 void ActionManager::Update()
 {
     ActionList& actions = gameState->ActionStack;
+    if (actions.size() > MAX_ACTIONS) throw DerevuvoException("More actions wait than a match can hold");
     if (!actions.empty() && !gameState->TryGetPendingCommandTrigger(gameState->CurrentPlayer())) {
         const size_t top = actions.size() - 1;
         const std::shared_ptr<ActionBase> action = actions[top]; // pushing may move the list

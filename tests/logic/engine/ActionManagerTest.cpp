@@ -72,6 +72,14 @@ protected:
 
 } // namespace
 
+TEST_F(ActionManagerTest, StopsWhatWouldNeverEnd)
+{
+    const Work multiply = [&](GameState& s) {
+        for (int i = 0; i < 2; ++i) PushAction<TestAction>(s, multiply);
+    };
+    EXPECT_THROW(Give(multiply), DerevuvoException);
+}
+
 TEST_F(ActionManagerTest, RunsTheLastPushedFirstAndWhatItPushedBeforeTheRest)
 {
     EXPECT_TRUE(Give(Push({{"1", {}}, {"2", Push({{"2a", {}}, {"2b", {}}})}, {"3", {}}})));
