@@ -82,7 +82,8 @@ void CaptureCityAction::Execute(GameState& gameState)
     gameState.ActionStack.insert(gameState.ActionStack.end(), scores.begin(), scores.end());
     ActionUtils::AddPopulationForTiles(gameState, newTiles, PlayerId, Coordinates);
 
-    if (const PlayerState * winner; gameState.TryGetWinner(winner)) PushAction<GameOverAction>(gameState, PlayerId, winner->Id);
+    const PlayerState* winner = nullptr;
+    if (gameState.TryGetWinner(winner)) PushAction<GameOverAction>(gameState, PlayerId, winner->Id);
     if (oldOwner && !PlayerExtensions::IsAlive(*oldOwner, gameState)) {
         if (!hasDiplomacy) oldOwner->wipedAtCommandIndex = gameState.CurrentCommand - 1;
         PushAction<WipePlayerAction>(gameState, PlayerId, oldOwnerId);

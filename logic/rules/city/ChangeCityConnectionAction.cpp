@@ -12,7 +12,8 @@ void ChangeCityConnectionAction::Execute(GameState& gameState)
     if (!city || !city->improvement || !player) return;
     PushAction<IncreasePopulationAction>(gameState, PlayerId, player->startTile, player->startTile);
     if (const PlayerState* formerHolder = gameState.TryGetPlayer(city->improvement->connectedToCapitalOfPlayer))
-        PushAction<DecreasePopulationAction>(gameState, PlayerId, formerHolder->startTile, 60);
+        PushAction<DecreasePopulationAction>(gameState, PlayerId, formerHolder->startTile,
+                                             IncreasePopulationAction::DEFAULT_DELAY_MILLISECONDS);
     city->improvement->connectedToCapitalOfPlayer = PlayerId;
     gameState.CheckTask(*player, TaskData::Type::Network);
 }

@@ -3,8 +3,7 @@
 #include "logic/model/GameState.h"
 #include "logic/model/MapDataExtensions.h"
 #include "logic/rules/city/DecreasePopulationAction.h"
-
-constexpr int32_t DELAY_MILLISECONDS = 60;
+#include "logic/rules/city/IncreasePopulationAction.h"
 
 bool DisconnectCityAction::IsValid(const GameState& gameState) const
 {
@@ -18,8 +17,9 @@ void DisconnectCityAction::Execute(GameState& gameState)
     TileData* city = MapDataExtensions::GetTile(gameState.Map, Coordinates);
     if (!city || !city->improvement) return;
     if (const PlayerState* holder = gameState.TryGetPlayer(city->improvement->connectedToCapitalOfPlayer))
-        PushAction<DecreasePopulationAction>(gameState, PlayerId, holder->startTile, DELAY_MILLISECONDS);
-    PushAction<DecreasePopulationAction>(gameState, PlayerId, Coordinates, DELAY_MILLISECONDS);
+        PushAction<DecreasePopulationAction>(gameState, PlayerId, holder->startTile,
+                                             IncreasePopulationAction::DEFAULT_DELAY_MILLISECONDS);
+    PushAction<DecreasePopulationAction>(gameState, PlayerId, Coordinates, IncreasePopulationAction::DEFAULT_DELAY_MILLISECONDS);
     city->improvement->connectedToCapitalOfPlayer = PlayerState::NO_PLAYER_ID;
 }
 

@@ -24,21 +24,19 @@ using enum ImprovementAbility::Type;
 using ImprovementDataExtensions::HasAbility;
 
 /// The new building takes the place of whatever stood there.
-static void PutUp(const GameState& gameState, uint8_t playerId, const ImprovementData& data, TileData& tile)
+static void PutUp(const GameState& gameState, const PlayerState& player, const ImprovementData& data, TileData& tile)
 {
     ImprovementState& improvement = tile.improvement.emplace();
     improvement.type = data.type();
-    improvement.founder = playerId;
+    improvement.founder = player.Id;
     improvement.founded = static_cast<uint16_t>(gameState.CurrentTurn);
     improvement.borderSize = static_cast<uint16_t>(data.borderSize);
     improvement.production = 1;
     improvement.baseScore = static_cast<uint16_t>(ResourceDataUtils::GetScoreReward(data));
     if (HasAbility(&data, Patina))
         improvement.level = static_cast<uint16_t>(ActionUtils::CalculateImprovementLevel(gameState, tile));
-    if (data.type() == ImprovementData::Type::Bridge) {
-        const PlayerState& player = *gameState.TryGetPlayer(playerId);
+    if (data.type() == ImprovementData::Type::Bridge)
         improvement.SetIsBridgeHorizontal(tile.GetPossibleBridgeDirection(gameState, player) == GridDirection::E);
-    }
 }
 
 void BuildAction::Execute(GameState& gameState)
@@ -51,7 +49,7 @@ void BuildAction::Execute(GameState& gameState)
     const bool isCleanedUp = gameState.Version >= VersionManager::SUMMER24_BUG_CLEANUP;
 
     if (!isRoad && !HasAbility(data, Discrete)) {
-        PutUp(gameState, PlayerId, *data, *tile);
+        PutUp(gameState, *player, *data, *tile);
         if (const int32_t score = ScoreExtensions::CalculateImprovementScore(gameState, *tile); score > 0)
             AddSubAction<IncreaseScoreAction>(PlayerId, score, Coordinates, 0);
     }

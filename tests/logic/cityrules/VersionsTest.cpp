@@ -87,6 +87,14 @@ const Case CASES[] = {
      "Forest -100",
      "Field 7",
      {"t2/city f1/city"}},
+    {"a capture notes itself who is out", 60,
+     [](TestMatch& match) {
+         match.CommandStack.resize(9); // they were sent all at once
+         match.CurrentCommand = 5;
+         CaptureCityAction(1, {1, 0}, 2).Execute(match);
+         return std::to_string(match.Player(2).wipedAtCommandIndex);
+     },
+     "4", "-1"},
     {"the old owner loses what the city is worth",
      109,
      [](TestMatch& match) {
