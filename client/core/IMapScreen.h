@@ -1,11 +1,16 @@
 #pragma once
 
+#include "base/Enumeration.h"
 #include "base/Token.h"
 #include "logic/model/WorldCoordinates.h"
 
 #include <functional>
 
-enum class HintIconType : int32_t;
+/// What an icon above a tile, a unit or a button says.
+ENUMERATION(HintIconType, int32_t, None = 0, CaptureCity = 1, Suggestion = 2, ExamineRuins = 3, Promote = 4, Target = 5,
+            CityRewardWorkshop = 6, CityRewardExplorer = 7, CityRewardCityWall = 8, CityRewardResources = 9,
+            CityRewardPopulationGrowth = 10, CityRewardBorderGrowth = 11, CityRewardPark = 12, CityRewardSuperUnit = 13,
+            StarFishing = 14);
 
 /// What lies in front of the map: the interface with its scale, popups and icons.
 struct IMapScreen {

@@ -15,7 +15,7 @@ void KnowMapView()
     Know<Bridge, BorderContainer, Building, CameraController, City, CityAreaSelection, CityRenderer, CityStatusDisplay,
          CityStatusNameContainer, CityStatusProgressBar, CityStatusProgressSegment, Lighthouse, MapRenderer, Market,
          QuennoriaSpriteRenderer, Resource, SegmentConnector, SelectionIndicator, TentacleContainer, ShoreLineContainer,
-         SkinVisualsReference, TerrainRenderer, Tile, TransportContainer, Unit, UnitStatusDisplay>();
+         SkinVisualsReference, SweatDrops, TerrainRenderer, Tile, TransportContainer, Unit, UnitStatusDisplay>();
 }
 
 void SetLayers()

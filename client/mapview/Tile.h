@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Completion.h"
+#include "client/core/IMapScreen.h"
 #include "client/mapview/BorderContainer.h"
 #include "client/mapview/IInteractable.h"
 #include "client/mapview/ShoreLineContainer.h"
@@ -10,10 +12,14 @@
 #include "client/mapview/TransportContainer.h"
 #include "logic/model/WorldCoordinates.h"
 #include "stage/draw/Shape.h"
+#include "stage/motion/Tween.h"
 
 class Building;
 class Resource;
 class Unit;
+
+/// What lies on a tile while a unit is selected: it can go there, or change between land and sea, or hit somebody, or would die.
+ENUMERATION(OverlayType, int32_t, Walk = 0, Disembark = 1, Attack = 2, Kill = 3);
 
 /// One square of the map as it is seen: ground, woods, borders, roads, and what stands there. It keeps its coordinates and looks
 /// the rest up in the match that is shown now. Render draws all of it anew; the other Render operations do a part.
@@ -25,7 +31,8 @@ public:
 
     Ref<TerrainRenderer> terrainRenderer;
     Ref<QuennoriaSpriteRenderer> mountainRenderer, forestRenderer, fogOfWarRenderer;
-    Ref<Picture> overlayRenderer; // where a unit may go, or whom it may hit
+    Ref<Picture> overlayRenderer;
+    SpriteRef walkOverlay, disembarkOverlay, attackOverlay, killOverlay;
     Ref<BorderContainer> border;
     Ref<TransportContainer> transport;
     Ref<TentacleContainer> tentacles;
@@ -33,8 +40,9 @@ public:
     Ref<ShoreLineContainer> shoreline;
     Ref<SkinVisualsReference> visualSkinReference;
     Ref<Shape> combined; // shows the joined pictures
-    FIELDS_OF(Tile, terrainRenderer, mountainRenderer, forestRenderer, fogOfWarRenderer, overlayRenderer | Optional(), border,
-              transport, tentacles, visualCenter, shoreline, visualSkinReference, combined)
+    FIELDS_OF(Tile, terrainRenderer, mountainRenderer, forestRenderer, fogOfWarRenderer, overlayRenderer, walkOverlay,
+              disembarkOverlay, attackOverlay, killOverlay, border, transport, tentacles, visualCenter, shoreline,
+              visualSkinReference, combined)
 
     // ---- What is there
 
@@ -81,6 +89,37 @@ public:
     /// With everything that stands on it.
     void DestroyInstance();
 
+    // ---- What happens to it (TileEffects.cpp)
+
+    void ShowOverlay(OverlayType type);
+    void HideOverlay();
+    void OnSelected();
+    void OnDeselected();
+    /// Somebody sees it for the first time.
+    void OnExplored(uint8_t playerId, float delay);
+    void LevelUpCity(const Completion& onComplete);
+    /// An icon above it, for so many seconds or until it is tapped.
+    void ShowIconBubble(HintIconType type, std::function<void()> tapped, float timeout, const Completion& onTimeout);
+    void HideIconBubble();
+
+    // These leave nothing behind, and are not to be seen yet.
+    void Damage(int32_t) {}
+    void Heal(int32_t) {}
+    void Sway(float) {}
+    void KillSway() {}
+    void SpawnPuff() {}
+    void SpawnDarkPuff() {}
+    void SpawnExplosion() {}
+    void SpawnPoison() {}
+    void SpawnHalo() {}
+    void SpawnShine(float) {}
+    void SpawnSparkles(float) {}
+    void SpawnEmbers(float) {}
+    void SpawnFoam(float) {}
+    void SpawnFire(float) {}
+    void StopFire() {}
+    void StopRainbowFire(bool) {}
+
     // ---- Joining
 
     bool IsDirty() const { return isDirty; }
@@ -102,4 +141,7 @@ private:
     bool unitVisible = false;
     bool isDirty = true;
     std::vector<Ref<QuennoriaSpriteRenderer>> batchedSpriteRenderers;
+    HintIconType iconBubbleType = HintIconType::None;
+    Token iconBubble;
+    Tween iconBubbleTimeout;
 };

@@ -1,5 +1,6 @@
 #include "client/viewer/MatchViewer.h"
 
+#include "client/core/InputEvents.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/Tile.h"
@@ -19,6 +20,7 @@ void MatchViewer::Show(GameState& shown, Play howToPlay, uint8_t player, float z
     eyes = player;
     matchPlug = Seam<IMatchView>::Plug(*this);
     inputPlug = Seam<IMapInput>::Plug(*this);
+    controlPlug = Seam<IMapControl>::Plug(*this);
     MapRenderer::Current()->RenderMap();
     turn = match->CurrentTurn;
     DrawChanges();
@@ -47,8 +49,12 @@ void MatchViewer::Update()
 {
     if (!match) return;
     keysBefore = std::exchange(keys, Window::hands.keys);
+    const bool wasDown = !touches.empty(), isDown = Window::hands.buttons[1];
     touches.clear();
-    if (Window::hands.buttons[1]) touches.push_back({0, Touch::Phase::Moved, Window::hands.pointer, {}});
+    if (isDown) touches.push_back({0, Touch::Phase::Moved, Window::hands.pointer, {}});
+    if (isDown && !wasDown) pressed = Window::hands.pointer;
+    if (wasDown && !isDown && (Window::hands.pointer - pressed).Length() < DragThreshold())
+        Select(MapRenderer::Current()->GetTileInstance(MapExtensions::ToWorldCoordinates(Camera::Main()->ToWorld(pressed))));
 
     if (WentDown(Key::Space)) isRunning = !isRunning;
     if (WentDown(Key::P)) {
@@ -60,6 +66,32 @@ void MatchViewer::Update()
         nextCommand = Frame::Time() + SECONDS_A_COMMAND;
         RunCommand();
     }
+}
+
+void MatchViewer::Select(Tile* tile)
+{
+    const bool wantsTile = selectedUnit && tile && selectedUnit->GetTile() == tile;
+    if (selectedUnit) selectedUnit->OnDeselected();
+    if (selectedTile) selectedTile->OnDeselected();
+    selectedUnit = tile && tile->UnitVisible() && !wantsTile ? tile->GetUnit() : nullptr;
+    selectedTile = selectedUnit ? nullptr : tile;
+    if (selectedUnit) selectedUnit->OnSelected();
+    if (selectedTile) selectedTile->OnSelected();
+    if (!tile) InputEvents::OnSelectionCleared.Raise();
+}
+
+bool MatchViewer::TryUpdateSelection(Unit& unit)
+{
+    if (selectedUnit != &unit) return false;
+    unit.UpdateSelection();
+    return true;
+}
+
+bool MatchViewer::TryDeselectUnit(Unit& unit)
+{
+    if (selectedUnit != &unit) return false;
+    Select(nullptr);
+    return true;
 }
 
 void MatchViewer::RunCommand()

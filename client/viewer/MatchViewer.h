@@ -1,16 +1,18 @@
 #pragma once
 
+#include "client/core/IMapControl.h"
 #include "client/core/IMapInput.h"
 #include "client/core/IMatchView.h"
 #include "client/core/Seam.h"
+#include "client/mapview/Unit.h"
 #include "logic/model/GameState.h"
 #include "stage/core/Kind.h"
 
 #include <bitset>
 
 /// Shows a match that plays itself, until there is somebody who plays: Space runs and stops it, O gives one command, P looks through
-/// the next player's eyes.
-class MatchViewer : public Kind<MatchViewer>, IMatchView, IMapInput {
+/// the next player's eyes, and a click selects a unit or, the second time, its tile.
+class MatchViewer : public Kind<MatchViewer>, IMatchView, IMapInput, IMapControl {
 public:
     /// Does the next thing in the match; false when it is over.
     using Play = std::function<bool()>;
@@ -28,11 +30,15 @@ public:
     float DragThreshold() override { return 8; }
     bool WentUp(Key key) override;
 
+    bool TryUpdateSelection(Unit& unit) override;
+    bool TryDeselectUnit(Unit& unit) override;
+
     void Update() override;
     static constexpr int ORDER = -100;
 
 private:
     bool WentDown(Key key) const;
+    void Select(Tile* tile);
     void RunCommand();
     void DrawChanges();
     void ShowTitle() const;
@@ -46,5 +52,8 @@ private:
     std::vector<uint64_t> digests; // of the tiles as they are drawn
     std::vector<Touch> touches;
     std::bitset<512> keys, keysBefore;
-    Token matchPlug, inputPlug;
+    Vec2 pressed; // where the button went down
+    Ref<Tile> selectedTile;
+    Ref<Unit> selectedUnit;
+    Token matchPlug, inputPlug, controlPlug;
 };

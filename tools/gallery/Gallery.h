@@ -11,4 +11,5 @@ int ShowObjects(const Arguments& arguments);
 int ShowDrawing(const Arguments& arguments);
 int ShowCanvas(const Arguments& arguments);
 int ShowSprites(const Arguments& arguments);
+int ShowUnits(const Arguments& arguments);
 int ComparePictures(const Arguments& arguments);
