@@ -60,7 +60,7 @@ std::vector<std::shared_ptr<CommandBase>> Orders()
     for (int32_t round = 0; round < 10; ++round) {
         if (round == 1) give(1, "Research", [](GameState& s) { PushAction<ResearchAction>(s, 1, TechData::Type::Riding, 5); });
         if (round == 2)
-            give(1, "Look", [](GameState& s) { ActionUtils::ExploreFromTile(s, *s.TryGetPlayer(1), s.Map.tiles[2], 1, true); });
+            give(1, "Look", [](GameState& s) { ActionUtils::ExploreFromTile(s, *s.TryGetPlayer(1), s.Map.tiles[2], 2, true); });
         if (round == 4) {
             give(1, "Grow", [](GameState& s) {
                 PushAction<IncreaseScoreAction>(s, 1, 5, WorldCoordinates(0, 0), 0); // waits for the choice
@@ -87,16 +87,13 @@ std::vector<std::shared_ptr<CommandBase>> Orders()
 
 TestMatch NewMatch()
 {
-    // The last version in which new land needs nothing but the engine.
     TestMatch match({"f       f  f f  f2     ", //
-                     "f1/city f1 f f2 f2/city"},
-                    VersionManager::REFACTOR_VERSION - 1);
+                     "f1/city f1 f f2 f2/city"});
     match.CurrentState = GameState::State::Lobby;
     match.Settings.gameType = GameType::Multiplayer;
     for (const uint8_t id : {1, 2}) {
         match.Player(id).AutoPlay = false;
         match.Player(id).availableTech.clear();
-        match.Player(id).knownPlayers = {static_cast<uint8_t>(3 - id)};
         for (TileData& tile : match.Map.tiles) tile.SetExplored(id, tile.owner == id);
     }
     return match;

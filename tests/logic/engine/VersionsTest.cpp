@@ -177,6 +177,26 @@ const Case CASES[] = {
          return std::to_string(match.Tile(0, 0).unit->xp);
      },
      "1", "0"},
+    {"a hit in passing is remembered", 105,
+     [](TestMatch& match) {
+         ActionUtils::AreaDamage(match, *match.Tile(0, 0).unit, {2, 0});
+         return Stack(match);
+     },
+     "Attack1", "DestroyEmbassy1 DestroyEmbassy2 Attack1"},
+    {"a hidden victim tells nobody", 106,
+     [](TestMatch& match) {
+         match.Tile(3, 0).unit->AddEffect(UnitEffect::Invisible);
+         ActionUtils::AreaDamage(match, *match.Tile(0, 0).unit, {2, 0});
+         return Stack(match);
+     },
+     "DestroyEmbassy1 DestroyEmbassy2 Attack1", "Attack1"},
+    {"no harm done", 107,
+     [](TestMatch& match) {
+         match.Tile(0, 0).unit->health = 1;
+         ActionUtils::AreaDamage(match, *match.Tile(0, 0).unit, {2, 0});
+         return Stack(match);
+     },
+     "DestroyEmbassy1 DestroyEmbassy2 Attack1", "Attack1"},
     {"a hit floods the land", 105,
      [](TestMatch& match) {
          match.Tile(0, 0).unit->SetUnitData(KindWith(UnitAbility::Type::Drench));
