@@ -87,8 +87,10 @@ std::vector<std::shared_ptr<CommandBase>> Orders()
 
 TestMatch NewMatch()
 {
+    // On such a small map the lighthouses of later versions would stand everywhere.
     TestMatch match({"f       f  f f  f2     ", //
-                     "f1/city f1 f f2 f2/city"});
+                     "f1/city f1 f f2 f2/city"},
+                    VersionManager::NAVAL_1 - 1);
     match.CurrentState = GameState::State::Lobby;
     match.Settings.gameType = GameType::Multiplayer;
     for (const uint8_t id : {1, 2}) {
