@@ -6,8 +6,7 @@
 #include "client/mapview/Tile.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "stage/core/Frame.h"
-#include "stage/draw/Window.h"
-#include "stage/input/Key.h"
+#include "stage/input/Input.h"
 
 #include <xxhash.h>
 
@@ -31,37 +30,36 @@ void MatchViewer::Show(GameState& shown, Play howToPlay, uint8_t player, float z
                             true);
 }
 
-Vec2 MatchViewer::Position() { return Window::hands.pointer; }
+Vec2 MatchViewer::Position() { return Input::pointer; }
 
 Vec2 MatchViewer::Stick()
 {
-    const auto axis = [&](Key low, Key high) { return float(keys[size_t(high)]) - float(keys[size_t(low)]); };
+    const auto axis = [](Key low, Key high) { return float(Input::IsHeld(high)) - float(Input::IsHeld(low)); };
     return {axis(Key::A, Key::D) + axis(Key::Left, Key::Right), axis(Key::S, Key::W) + axis(Key::Down, Key::Up)};
 }
 
-float MatchViewer::Wheel() { return Window::hands.wheel.y; }
+float MatchViewer::Wheel() { return Input::wheel.y; }
 
-bool MatchViewer::WentUp(Key key) { return !keys[size_t(key)] && keysBefore[size_t(key)]; }
-
-bool MatchViewer::WentDown(Key key) const { return keys[size_t(key)] && !keysBefore[size_t(key)]; }
+bool MatchViewer::WentUp(Key key) { return Input::WentUp(key); }
 
 void MatchViewer::Update()
 {
     if (!match) return;
-    keysBefore = std::exchange(keys, Window::hands.keys);
-    const bool wasDown = !touches.empty(), isDown = Window::hands.buttons[1];
-    touches.clear();
-    if (isDown) touches.push_back({0, Touch::Phase::Moved, Window::hands.pointer, {}});
-    if (isDown && !wasDown) pressed = Window::hands.pointer;
-    if (wasDown && !isDown && (Window::hands.pointer - pressed).Length() < DragThreshold())
+    const bool wasDown = !touches.empty();
+    touches = Input::Touches();
+    if (touches.empty() && Input::IsHeld(MouseButton::Left)) touches.push_back({0, Touch::Phase::Moved, Input::pointer, {}});
+    const bool isDown = !touches.empty();
+    if (isDown) last = touches[0].position;
+    if (isDown && !wasDown) pressed = last;
+    if (wasDown && !isDown && (last - pressed).Length() < DragThreshold())
         Select(MapRenderer::Current()->GetTileInstance(MapExtensions::ToWorldCoordinates(Camera::Main()->ToWorld(pressed))));
 
-    if (WentDown(Key::Space)) isRunning = !isRunning;
-    if (WentDown(Key::P)) {
+    if (Input::WentDown(Key::Space)) isRunning = !isRunning;
+    if (Input::WentDown(Key::P)) {
         eyes = eyes < match->PlayerCount() ? uint8_t(eyes + 1) : 0;
         MapRenderer::Current()->Refresh(true);
     }
-    if (WentDown(Key::O)) RunCommand();
+    if (Input::WentDown(Key::O)) RunCommand();
     if (isRunning && Frame::Time() >= nextCommand) {
         nextCommand = Frame::Time() + SECONDS_A_COMMAND;
         RunCommand();

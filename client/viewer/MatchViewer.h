@@ -8,8 +8,6 @@
 #include "logic/model/GameState.h"
 #include "stage/core/Kind.h"
 
-#include <bitset>
-
 /// Shows a match that plays itself, until there is somebody who plays: Space runs and stops it, O gives one command, P looks through
 /// the next player's eyes, and a click selects a unit or, the second time, its tile.
 class MatchViewer : public Kind<MatchViewer>, IMatchView, IMapInput, IMapControl {
@@ -37,7 +35,6 @@ public:
     static constexpr int ORDER = -100;
 
 private:
-    bool WentDown(Key key) const;
     void Select(Tile* tile);
     void RunCommand();
     void DrawChanges();
@@ -51,8 +48,7 @@ private:
     uint32_t turn = 0;
     std::vector<uint64_t> digests; // of the tiles as they are drawn
     std::vector<Touch> touches;
-    std::bitset<512> keys, keysBefore;
-    Vec2 pressed; // where the button went down
+    Vec2 pressed, last; // where the button or the finger went down, and where it was last
     Ref<Tile> selectedTile;
     Ref<Unit> selectedUnit;
     Token matchPlug, inputPlug, controlPlug;

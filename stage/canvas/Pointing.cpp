@@ -4,25 +4,21 @@
 #include "stage/canvas/Focus.h"
 #include "stage/canvas/Graphic.h"
 #include "stage/core/Frame.h"
-#include "stage/draw/Window.h"
-#include "stage/input/Key.h"
+#include "stage/input/Input.h"
 
-// ---- The window's own
+// ---- The input's own
 
-Vec2 HandSource::Position() { return Window::hands.pointer; }
-
-bool HandSource::IsDown(int button)
-{
-    constexpr size_t NUMBERS[] = {1, 3, 2};
-    return Window::hands.buttons[NUMBERS[button]];
-}
-
-Vec2 HandSource::Wheel() { return Window::hands.wheel; }
+Vec2 HandSource::Position() { return Input::pointer; }
+bool HandSource::IsDown(int button) { return Input::IsHeld(static_cast<MouseButton>(button)); }
+Vec2 HandSource::Wheel() { return Input::wheel; }
+std::vector<Touch> HandSource::Touches() { return Input::Touches(); }
 
 Vec2 HandSource::Direction()
 {
-    const auto isDown = [](Key key) { return static_cast<float>(Window::hands.keys[static_cast<size_t>(key)]); };
-    return {isDown(Key::Right) - isDown(Key::Left), isDown(Key::Up) - isDown(Key::Down)};
+    const auto isDown = [](Key key) { return static_cast<float>(Input::IsHeld(key)); };
+    const Pad* const pad = Input::CurrentPad();
+    const Vec2 arrows{isDown(Key::Right) - isDown(Key::Left), isDown(Key::Up) - isDown(Key::Down)};
+    return arrows == Vec2() && pad ? pad->cross : arrows;
 }
 
 // ---- Who does it

@@ -5,7 +5,7 @@
 
 #include <map>
 
-/// Where Pointing finds out what people do. The Window's own answers, unless somebody inherits it and puts another one in its place.
+/// Where Pointing finds out what people do. The Input answers, unless somebody inherits this and puts another one in its place.
 class HandSource {
 public:
     virtual ~HandSource() = default;
@@ -14,7 +14,7 @@ public:
     virtual bool IsDown(int button);
     virtual Vec2 Wheel();
     /// While there are some, nobody asks for the mouse.
-    virtual std::vector<Touch> Touches() { return {}; }
+    virtual std::vector<Touch> Touches();
     /// Of keys or a pad, to move the focus: −1, 0 or 1 on each axis.
     virtual Vec2 Direction();
 };
@@ -36,7 +36,7 @@ public:
     static Pointing* Current();
     /// What is known of a pointer; null before it was first seen.
     const Pointer* Record(int id) const;
-    /// Null brings back the window's own.
+    /// Null brings back the Input's own.
     void SetSource(std::shared_ptr<HandSource> source);
     HandSource& Source() const { return *source; }
 

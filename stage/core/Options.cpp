@@ -46,6 +46,7 @@ const std::map<std::string, std::function<void(Options&, const std::string&)>, s
     {"--step", ParseStep},
     {"--frames", [](Options& options, const std::string& text) { options.frames = ParseNumber<int64_t>(text); }},
     {"--shot", [](Options& options, const std::string& text) { options.shot = text; }},
+    {"--script", [](Options& options, const std::string& text) { options.script = text; }},
 };
 
 } // namespace
@@ -71,7 +72,7 @@ Options Options::Parse(const std::vector<std::string>& arguments)
     }
     if (!options.shot.empty() && !options.step) {
         options.step = 1.0 / 60;
-        if (!options.frames) options.frames = 90;
+        if (!options.frames && options.script.empty()) options.frames = 90;
     }
     return options;
 }

@@ -14,6 +14,7 @@
 ///     --step 1/60         the clock stands still but for one step a frame: two runs are the same
 ///     --frames N          the last frame is the Nth
 ///     --shot FILE.png     writes the last frame into a file; alone it means --step 1/60 --frames 90
+///     --script FILE       plays instead of a person (stage/input/Script.h)
 struct Options {
     bool isOffscreen = false;
     int width = 1280;
@@ -21,7 +22,7 @@ struct Options {
     Edges unsafe;
     std::optional<double> step;
     std::optional<int64_t> frames;
-    std::string shot;
+    std::string shot, script;
     /// What the program itself has to understand.
     std::vector<std::string> rest;
 

@@ -92,8 +92,9 @@ void Stage::Draw()
     Raise(OnDrawn);
 }
 
-void Stage::Run(const Options& options)
+int Stage::Run(const Options& options)
 {
+    exitCode = 0;
     if (options.step) Clock::Freeze(DateTime({2026, 6, 1, 12, 0, 0}));
     System::CatchSignals();
     for (int64_t count = 1; !HasQuit(); ++count) {
@@ -108,6 +109,7 @@ void Stage::Run(const Options& options)
     if (!drawsFrames) Draw(); // the last one may be wanted as a picture
     Clear();
     Preferences::Write();
+    return exitCode;
 }
 
 /// The topmost ones that survive, which may stand anywhere in the scene.

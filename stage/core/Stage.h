@@ -29,8 +29,10 @@ public:
     static void Draw();
     /// Whether every frame draws, because somebody looks at it.
     static inline bool drawsFrames = true;
-    /// Frames until Quit, or until the options say so; then everything goes.
-    static void Run(const Options& options);
+    /// Frames until Quit, or until the options say so; then everything goes. Gives the exit code for the program.
+    static int Run(const Options& options);
+    /// Other than 0 when something has gone wrong for which nobody else is there to see it.
+    static inline int exitCode = 0;
     /// Frames a second; 0 when something else, such as the screen, sets the pace.
     static inline double highestRate = 60;
 

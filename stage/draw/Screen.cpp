@@ -6,6 +6,7 @@
 #include "stage/draw/Scenery.h"
 #include "stage/draw/Target.h"
 #include "stage/draw/Window.h"
+#include "stage/input/Input.h"
 
 static std::unique_ptr<Target> target;
 static std::string shot; // the file for the last frame
@@ -17,10 +18,10 @@ void Screen::Open(const Options& options, const std::string& title)
     if (options.unsafe != Edges()) Window::SetSafeArea(options.unsafe);
     shot = options.shot;
     Stage::drawsFrames = !options.isOffscreen;
-    Stage::OnMessages.Add(&Window::ReadMessages);
     Stage::OnDraw.Add(&Draw);
     Stage::OnFrameEnd.Add(&Finish);
     Window::OnClose.Add(&Stage::Quit);
+    Input::Open(options);
 }
 
 void Screen::Close()
@@ -30,7 +31,7 @@ void Screen::Close()
     shot.clear();
     target.reset();
     Stage::drawsFrames = true;
-    Stage::OnMessages.Remove(&Window::ReadMessages);
+    Input::Close();
     Stage::OnDraw.Remove(&Draw);
     Stage::OnFrameEnd.Remove(&Finish);
     Window::OnClose.Remove(&Stage::Quit);

@@ -4,11 +4,12 @@
 #include "stage/draw/Pixels.h"
 #include "stage/draw/Triangles.h"
 
-/// The picture that people see: draws what the cameras see in each frame of the stage, and shows it when everybody has drawn.
+/// The picture that people see: draws what the cameras see in each frame of the stage, and shows it when everybody has drawn. With
+/// it comes the Input, from people or from a script.
 ///
 ///     Screen::Open(options, "Quennoria");
 ///     …
-///     Stage::Run(options);
+///     const int exitCode = Stage::Run(options);
 ///     Screen::Close();                      // writes the picture that the options ask for
 ///
 /// Who draws over it listens to Stage::OnDraw, or to Stage::OnDrawn to be in front of everybody. Without a screen nobody looks,

@@ -28,71 +28,12 @@ void Measure()
     Window::OnResized.Raise();
 }
 
-/// What went down and up again between two frames is seen in one of them: it goes up before the next messages.
-template<size_t N> struct Taps {
-    std::bitset<N> pressed, lifted;
-
-    void Take(std::bitset<N>& held, size_t which, bool isDown)
-    {
-        if (which >= N) return;
-        if (isDown) pressed.set(which);
-        if (isDown || !pressed[which])
-            held[which] = isDown;
-        else
-            lifted.set(which);
-    }
-    void Begin(std::bitset<N>& held)
-    {
-        held &= ~lifted;
-        pressed.reset();
-        lifted.reset();
-    }
-};
-Taps<8> buttonTaps;
-Taps<512> keyTaps;
-
-/// The library counts points, which may be larger than pixels, from the upper left corner.
-Vec2 FromPoints(int x, int y)
+/// How many pixels a point of the system is wide.
+float PointSize()
 {
     int width = 0, height = 0;
-    SDL_GetWindowSize(state.window, &width, &height);
-    const float scale = width > 0 ? static_cast<float>(state.width) / width : 1;
-    return {x * scale, state.height - y * scale};
-}
-
-void Take(const SDL_Event& event)
-{
-    Hands& hands = Window::hands;
-    switch (event.type) {
-    case SDL_QUIT:
-        Window::OnClose.Raise();
-        break;
-    case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Measure();
-        if (event.window.event == SDL_WINDOWEVENT_ENTER) hands.isInside = true;
-        if (event.window.event == SDL_WINDOWEVENT_LEAVE) hands.isInside = false;
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) hands.buttons.reset(), hands.keys.reset();
-        break;
-    case SDL_MOUSEMOTION:
-        hands.isInside = true;
-        hands.pointer = FromPoints(event.motion.x, event.motion.y);
-        break;
-    case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP:
-        hands.pointer = FromPoints(event.button.x, event.button.y);
-        buttonTaps.Take(hands.buttons, event.button.button, event.type == SDL_MOUSEBUTTONDOWN);
-        break;
-    case SDL_MOUSEWHEEL:
-        hands.wheel += {event.wheel.preciseX, event.wheel.preciseY};
-        break;
-    case SDL_TEXTINPUT:
-        hands.typed += event.text.text;
-        break;
-    case SDL_KEYDOWN:
-    case SDL_KEYUP:
-        keyTaps.Take(hands.keys, event.key.keysym.scancode, event.type == SDL_KEYDOWN);
-        break;
-    }
+    if (state.kind == Window::Kind::Screen) SDL_GetWindowSize(state.window, &width, &height);
+    return width > 0 ? static_cast<float>(state.width) / static_cast<float>(width) : 1;
 }
 
 [[noreturn]] void Fail(const char* what, const char* why = nullptr)
@@ -139,7 +80,6 @@ void Window::Close()
     if (state.window) SDL_DestroyWindow(state.window);
     if (state.kind != Kind::Blind) SDL_QuitSubSystem(SDL_INIT_VIDEO);
     state = {};
-    hands = {};
 }
 
 Window::Kind Window::GetKind() { return state.kind; }
@@ -220,25 +160,27 @@ void Window::ShowCursor(bool visible)
 void Window::SetTypingPlace(const Rect& place)
 {
     if (state.kind != Kind::Screen) return;
-    int width = 0, height = 0;
-    SDL_GetWindowSize(state.window, &width, &height);
-    const float scale = static_cast<float>(width) / static_cast<float>(state.width); // from pixels to points
-    const Vec2 corner = Vec2{place.x, static_cast<float>(state.height) - place.y - place.height} * scale,
-               size = place.Size() * scale;
+    const Vec2 corner = ToPoints({place.x, place.y + place.height}), size = place.Size() / PointSize();
     const SDL_Rect rect{static_cast<int>(corner.x), static_cast<int>(corner.y), static_cast<int>(size.x),
                         static_cast<int>(size.y)};
     SDL_SetTextInputRect(&rect);
 }
 
+Vec2 Window::FromPoints(int x, int y)
+{
+    const Vec2 place = Vec2{static_cast<float>(x), static_cast<float>(y)} * PointSize();
+    return {place.x, static_cast<float>(state.height) - place.y};
+}
+
+Vec2 Window::ToPoints(Vec2 place) { return Vec2{place.x, static_cast<float>(state.height) - place.y} / PointSize(); }
+
 void Window::ReadMessages()
 {
-    hands.wheel = {};
-    hands.typed.clear();
-    buttonTaps.Begin(hands.buttons);
-    keyTaps.Begin(hands.keys);
-    if (state.kind == Kind::Blind) return;
+    if (!SDL_WasInit(SDL_INIT_EVENTS)) return;
     for (SDL_Event event; SDL_PollEvent(&event);) {
-        Take(event);
+        if (event.type == SDL_QUIT) OnClose.Raise();
+        const bool isWindow = event.type == SDL_WINDOWEVENT && state.kind == Kind::Screen;
+        if (isWindow && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Measure();
         OnMessage.Raise(event);
     }
 }

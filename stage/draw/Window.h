@@ -4,20 +4,9 @@
 #include "stage/core/Geometry.h"
 #include "stage/draw/Pixels.h"
 
-#include <bitset>
 #include <string>
 
 union SDL_Event;
-
-/// What people do at the window, plainly.
-struct Hands {
-    Vec2 pointer;
-    bool isInside = false;
-    std::bitset<8> buttons; // of the pointer; the first is 1
-    Vec2 wheel;             // how far it turned since the messages before
-    std::string typed;      // likewise
-    std::bitset<512> keys;  // by the library's scan codes
-};
 
 /// The one window of the program, or what stands in for it: a program can draw without a screen, and it can run blind, without
 /// any drawing at all, which takes a test no time. All three have a size and answer all questions.
@@ -63,11 +52,11 @@ public:
     static void ReadMessages();
     /// Every message as the library tells it; the input listens here.
     static inline Event<const SDL_Event&> OnMessage;
+    /// The messages count points, which may be larger than pixels, from the upper left corner.
+    static Vec2 FromPoints(int x, int y);
+    static Vec2 ToPoints(Vec2 place);
     /// Somebody wants the window closed.
     static inline Event<> OnClose;
-
-    /// As of the last ReadMessages.
-    static inline Hands hands;
 
     /// Shows a finished frame.
     static void Show(const class Target& frame);

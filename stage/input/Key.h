@@ -8,3 +8,5 @@ ENUMERATION(Key, int32_t, None = 0, A = 4, B, C, D, E, F, G, H, I, J, K, L, M, N
             Plus, F1 = 58, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, Insert = 73, Home, PageUp, Delete, End, PageDown,
             Right = 79, Left, Down, Up, KeypadMinus = 86, KeypadPlus, KeypadEnter, LeftControl = 224, LeftShift, LeftAlt,
             LeftSuper, RightControl, RightShift, RightAlt, RightSuper);
+
+ENUMERATION(MouseButton, uint8_t, Left, Right, Middle);

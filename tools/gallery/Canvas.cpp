@@ -11,7 +11,7 @@
 #include "stage/draw/Atlas.h"
 #include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
-#include "stage/input/Key.h"
+#include "stage/input/Input.h"
 #include "stage/motion/Tween.h"
 #include "tools/gallery/Gallery.h"
 #include "tools/gallery/InterfacePictures.h"
@@ -128,18 +128,14 @@ class Keys : public Kind<Keys> {
 public:
     void Update() override
     {
-        const auto isDown = [](Key key) { return Window::hands.keys[static_cast<size_t>(key)]; };
-        const bool isEnter = isDown(Key::Return) && !wasEnter;
-        wasEnter = isDown(Key::Return);
-        const bool isArrow = isDown(Key::Up) || isDown(Key::Down) || isDown(Key::Left) || isDown(Key::Right);
+        const bool isEnter = Input::WentDown(Key::Return);
+        const Key arrows[] = {Key::Up, Key::Down, Key::Left, Key::Right};
+        const bool isArrow = std::any_of(std::begin(arrows), std::end(arrows), [](Key key) { return Input::IsHeld(key); });
         if (Control* const control = Focus::Selected()) {
             if (isEnter && !control->object.Get<TextField>()) Tell(&control->object, &OnSubmit::Submitted);
         } else if (isArrow)
             Focus::Select(object.Below<Push>().front()->object.Get<Control>(), Direction::Down);
     }
-
-private:
-    bool wasEnter = false;
 };
 
 void FillList(Object& page)
@@ -174,6 +170,7 @@ int ShowCanvas(const Arguments& arguments)
     KnowCanvas();
     Know<Events, Links, Push>();
     Atlas::Add("Interface", PackAtlas(MakeInterfacePictures()));
+    int exitCode;
     {
         Object& page = Template::Get("gallery/Canvas").Make();
         Canvas& canvas = *page.Get<Canvas>();
@@ -192,8 +189,8 @@ int ShowCanvas(const Arguments& arguments)
             Scroller& scroller = *page.Below<Scroller>().front();
             After(scroller, 0.1f, [&] { scroller.SetNormalized(1, 0.6f); });
         }
-        Stage::Run(options);
+        exitCode = Stage::Run(options);
     }
     Screen::Close();
-    return 0;
+    return exitCode;
 }

@@ -12,10 +12,9 @@
 #include "stage/draw/Screen.h"
 #include "stage/draw/Shape.h"
 #include "stage/draw/Window.h"
+#include "stage/input/Input.h"
 #include "tools/gallery/Gallery.h"
 #include "tools/gallery/PaperPictures.h"
-
-#include <SDL_scancode.h>
 
 #include <atomic>
 #include <cstdio>
@@ -182,24 +181,22 @@ public:
     void Update() override
     {
         Camera& camera = *object.Get<Camera>();
-        const Hands& hands = Window::hands;
-        const Vec2 before = camera.ToWorld(hands.pointer);
-        if (hands.wheel.y != 0) {
-            camera.size = std::clamp(camera.size * std::pow(0.9f, hands.wheel.y), 0.5f, 20.0f);
-            object.SetPosition(object.position + before - camera.ToWorld(hands.pointer));
+        const Vec2 before = camera.ToWorld(Input::pointer);
+        if (Input::wheel.y != 0) {
+            camera.size = std::clamp(camera.size * std::pow(0.9f, Input::wheel.y), 0.5f, 20.0f);
+            object.SetPosition(object.position + before - camera.ToWorld(Input::pointer));
         }
-        if (hands.buttons[1] && isDragging) object.SetPosition(object.position + held - camera.ToWorld(hands.pointer));
-        isDragging = hands.buttons[1];
-        held = camera.ToWorld(hands.pointer);
-        const bool wantsFull = hands.keys[SDL_SCANCODE_F11];
-        if (wantsFull && !wantedFull) Window::SetFullScreen(!Window::IsFullScreen());
-        wantedFull = wantsFull;
-        if (hands.keys[SDL_SCANCODE_ESCAPE]) Stage::Quit();
+        const bool isHeld = Input::IsHeld(MouseButton::Left);
+        if (isHeld && isDragging) object.SetPosition(object.position + held - camera.ToWorld(Input::pointer));
+        isDragging = isHeld;
+        held = camera.ToWorld(Input::pointer);
+        if (Input::WentDown(Key::F11)) Window::SetFullScreen(!Window::IsFullScreen());
+        if (Input::WentDown(Key::Escape)) Stage::Quit();
     }
 
 private:
     Vec2 held;
-    bool isDragging = false, wantedFull = false;
+    bool isDragging = false;
 };
 
 Camera& AddCamera(Vec2 position, float size)
@@ -333,6 +330,7 @@ int ShowDrawing(const Arguments& arguments)
     const bool isMerged = has("--merged"), isCounting = has("--count");
     if (!options.rest.empty()) throw std::invalid_argument("gallery drawing does not know " + options.rest[0]);
     if (isCounting) options.isOffscreen = true;
+    int exitCode = 0;
     Screen::Open(options, "Quennoria: drawing");
     LoadPictures();
     if (isCounting)
@@ -340,8 +338,8 @@ int ShowDrawing(const Arguments& arguments)
     else {
         MakeIsland(isMerged);
         AddCamera(PlaceOf(4, 4) + Vec2{0, -0.05f}, 2.85f);
-        Stage::Run(options);
+        exitCode = Stage::Run(options);
     }
     Screen::Close();
-    return 0;
+    return exitCode;
 }

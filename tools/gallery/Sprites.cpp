@@ -97,7 +97,7 @@ int ShowSprites(const Arguments& arguments)
     camera.size = 8.1f;
     camera.background = {0.62f, 0.66f, 0.7f};
     Fill();
-    Stage::Run(options);
+    const int exitCode = Stage::Run(options);
     Screen::Close();
-    return 0;
+    return exitCode;
 }

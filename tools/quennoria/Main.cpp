@@ -101,9 +101,9 @@ int Run(int count, char** words)
     KnowMapView();
     Screen::Open(options, "Quennoria");
     const Task<> shows = ShowMatch(shown, eyes, zoom);
-    Stage::Run(options);
+    const int exitCode = Stage::Run(options);
     Screen::Close();
-    return 0;
+    return exitCode;
 }
 
 } // namespace

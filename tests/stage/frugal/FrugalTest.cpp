@@ -2,7 +2,7 @@
 #include "stage/canvas/Row.h"
 #include "stage/canvas/Scroller.h"
 #include "stage/core/Waits.h"
-#include "stage/draw/Window.h"
+#include "stage/input/Input.h"
 #include "stage/motion/Tween.h"
 #include "tests/support/StageTest.h"
 
@@ -67,13 +67,13 @@ TEST_F(FrugalTest, AllocatesNothingForAStillPage)
         row.Add<Box>();
         row.Add<Label>().SetText("A row");
     }
-    Window::hands.pointer = {640, 360}; // over one of them
+    Input::pointer = {640, 360}; // over one of them
     Run(0.5);
     EXPECT_NE(Pointing::Current()->Record(-1)->hit, nullptr);
     const size_t before = allocations;
     Run(1);
     EXPECT_EQ(allocations, before);
-    Window::hands = {};
+    Input::pointer = {};
 }
 
 } // namespace

@@ -1,0 +1,352 @@
+#include "stage/input/Script.h"
+
+#include "base/Format.h"
+#include "base/Text.h"
+#include "stage/canvas/Box.h"
+#include "stage/core/Frame.h"
+#include "stage/core/Notation.h"
+#include "stage/core/Stage.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Screen.h"
+#include "stage/draw/Window.h"
+#include "stage/input/Puppet.h"
+#include "stage/system/Files.h"
+
+#include <charconv>
+#include <iostream>
+#include <map>
+
+namespace {
+
+using Words = Script::Words;
+
+struct Command {
+    double time;
+    int line;
+    std::string word;
+    Words rest;
+};
+std::string file;
+std::vector<Command> commands;
+size_t next = 0;
+double start = -1;    // of the times
+bool endsRun = false; // nobody else could
+
+/// Something that takes its time. It ends no sooner than in the frame after the one in which it began.
+struct Doing {
+    double start, length;
+    std::function<void(float share)> go;
+    std::function<void()> end;
+};
+std::vector<Doing> doings;
+std::vector<std::string> shots; // the files that want the picture of this frame
+
+// ---- What words mean
+
+std::optional<double> AsNumber(const std::string& word)
+{
+    double number = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+    return error == std::errc() && end == word.data() + word.size() ? std::optional(number) : std::nullopt;
+}
+
+double Number(const std::string& word)
+{
+    if (const std::optional<double> number = AsNumber(word)) return *number;
+    throw std::invalid_argument(Format("'{0}' is no number", word));
+}
+
+std::string Suggest(std::string_view word, const std::vector<std::string_view>& known)
+{
+    const std::string_view nearest = FindNearest(word, known);
+    return nearest.empty() ? "" : Format("; do you mean '{0}'?", nearest);
+}
+
+/// In any case: "south", "LeftAlt".
+template<class E> E Named(const std::string& word)
+{
+    std::vector<std::string_view> known;
+    for (const EnumNames::Entry& entry : NamesOf<E>().Entries()) {
+        if (EqualIgnoringAsciiCase(entry.name, word)) return static_cast<E>(entry.value);
+        known.push_back(entry.name);
+    }
+    throw std::invalid_argument(Format("there is no '{0}'{1}", word, Suggest(word, known)));
+}
+
+Object* FindBelow(const Object& from, const std::string& path)
+{
+    if (Object* const found = from.Find(path); found && found->IsActiveInTree()) return found;
+    for (const Object* const child : from.Children())
+        if (Object* const found = child->IsActive() ? FindBelow(*child, path) : nullptr) return found;
+    return nullptr;
+}
+
+Object& FindShown(const std::string& path)
+{
+    if (Object* const found = FindBelow(Stage::Root(), path)) return *found;
+    throw std::runtime_error(path + " is not there");
+}
+
+Vec2 MiddleOf(const Object& object)
+{
+    if (const Box* const box = object.Get<Box>()) return box->World().Center();
+    const Camera* const camera = Camera::Main();
+    return camera ? camera->ToScreen(object.WorldPosition()) : object.WorldPosition();
+}
+
+/// Reads the words behind a command, from left to right.
+class Reader {
+public:
+    explicit Reader(const Words& words) : words(words) {}
+
+    bool IsAtEnd() const { return at == words.size(); }
+    const std::string& Word()
+    {
+        if (IsAtEnd()) throw std::invalid_argument("something is missing at the end");
+        return words[at++];
+    }
+    double Number() { return ::Number(Word()); }
+    double NumberOr(double otherwise) { return IsAtEnd() ? otherwise : Number(); }
+    Vec2 Pair()
+    {
+        const double x = Number();
+        return {static_cast<float>(x), static_cast<float>(Number())};
+    }
+    Vec2 Place() { return IsAtEnd() || AsNumber(words[at]) ? Pair() : MiddleOf(FindShown(Word())); }
+    void Finish() const
+    {
+        if (!IsAtEnd()) throw std::invalid_argument(Format("'{0}' is too much", words[at]));
+    }
+
+private:
+    const Words& words;
+    size_t at = 0;
+};
+
+// ---- What they do
+
+void Do(double length, std::function<void(float)> go, std::function<void()> end)
+{
+    doings.push_back({Frame::UnscaledTime(), length, std::move(go), std::move(end)});
+}
+void Hold(double length, std::function<void(bool isDown)> press)
+{
+    press(true);
+    Do(
+        length, [](float) {}, [press] { press(false); });
+}
+
+void Move(Reader& words) { Puppet::MovePointer(words.Place()); }
+
+void Click(Reader& words) { Script::Click(words.IsAtEnd() ? Puppet::pointer : words.Place()); }
+
+void Drag(Reader& words)
+{
+    const Vec2 from = words.Place(), to = words.Place();
+    Puppet::MovePointer(from);
+    Puppet::PressMouse(true);
+    Do(
+        words.Number(), [=](float share) { Puppet::MovePointer(Mix(from, to, share)); }, [] { Puppet::PressMouse(false); });
+}
+
+void Wheel(Reader& words) { Puppet::TurnWheel({0, static_cast<float>(words.Number())}); }
+
+void PressKey(Reader& words)
+{
+    const Key key = Named<Key>(words.Word());
+    Puppet::PressKey(key, true);
+    Puppet::PressKey(key, false);
+}
+
+void HoldKey(Reader& words)
+{
+    const Key key = Named<Key>(words.Word());
+    Hold(words.Number(), [key](bool isDown) { Puppet::PressKey(key, isDown); });
+}
+
+void Type(Reader& words) { Puppet::Type(words.Word()); }
+
+void PressPad(Reader& words)
+{
+    const PadPart part = Named<PadPart>(words.Word());
+    Hold(words.NumberOr(0), [part](bool isDown) { Puppet::PressPad(part, isDown); });
+}
+
+void PushStick(Reader& words)
+{
+    const bool isRight = Named<PadPart>(words.Word() + "Stick") == PadPart::RightStick;
+    const Vec2 to = words.Pair();
+    Hold(words.Number(), [=](bool isDown) { Puppet::PushStick(isRight, isDown ? to : Vec2()); });
+}
+
+void PutFinger(Reader& words)
+{
+    const int finger = static_cast<int>(words.Number());
+    const Vec2 from = words.Place(), to = words.IsAtEnd() ? from : words.Place();
+    Puppet::PutFinger(finger, from);
+    Do(
+        words.NumberOr(0), [=](float share) { Puppet::MoveFinger(finger, Mix(from, to, share)); },
+        [=] { Puppet::LiftFinger(finger, to); });
+}
+
+void Until(Reader& words)
+{
+    const std::string path = words.Word();
+    const double longest = words.Number();
+    if (FindBelow(Stage::Root(), path))
+        start = Frame::UnscaledTime();
+    else if (Frame::UnscaledTime() - start - commands[next].time < longest)
+        --next; // asks again in the next frame
+    else
+        throw std::runtime_error(Format("{0} has not come within {1} seconds", path, longest));
+}
+
+void Expect(Reader& words) { FindShown(words.Word()); }
+
+void ResizeWindow(Reader& words)
+{
+    const Vec2 size = words.Pair();
+    Window::Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+}
+
+void TakeShot(Reader& words) { shots.push_back(words.Word()); }
+void Quit(Reader&) { Stage::Quit(); }
+
+using Run = std::function<void(Reader&)>;
+
+std::map<std::string, Run, std::less<>>& KnownWords()
+{
+    static std::map<std::string, Run, std::less<>> words{
+        {"move", &Move},    {"click", &Click},   {"drag", &Drag},           {"wheel", &Wheel},     {"key", &PressKey},
+        {"hold", &HoldKey}, {"type", &Type},     {"pad", &PressPad},        {"stick", &PushStick}, {"touch", &PutFinger},
+        {"until", &Until},  {"expect", &Expect}, {"window", &ResizeWindow}, {"shot", &TakeShot},   {"quit", &Quit},
+    };
+    return words;
+}
+
+// ---- Reading the file
+
+/// What stands in quotes is one word, and never a command.
+struct Piece {
+    std::string text;
+    bool isQuoted;
+};
+
+std::vector<Piece> PiecesOf(std::string_view line, int number)
+{
+    std::vector<Piece> pieces;
+    for (size_t at = 0;;) {
+        at = line.find_first_not_of(" \t\r", at);
+        if (at == line.npos || line[at] == '#') return pieces;
+        const bool isQuoted = line[at] == '"';
+        const size_t end = isQuoted ? line.find('"', at + 1) : std::min(line.find_first_of(" \t\r", at), line.size());
+        if (end == line.npos) throw NotationError(file, number, "a quote is never closed");
+        pieces.push_back({std::string(line.substr(at + isQuoted, end - at - isQuoted)), isQuoted});
+        at = end + isQuoted;
+    }
+}
+
+void ReadLine(const std::vector<Piece>& pieces, int line)
+{
+    const auto& known = KnownWords();
+    const auto begins = [&](size_t at) {
+        return at + 1 < pieces.size() && !pieces[at].isQuoted && AsNumber(pieces[at].text) && !pieces[at + 1].isQuoted &&
+               known.contains(pieces[at + 1].text);
+    };
+    for (size_t at = 0; at < pieces.size();) {
+        if (!begins(at)) {
+            std::vector<std::string_view> names;
+            for (const auto& [name, run] : known) names.push_back(name);
+            const std::string& wrong = pieces[AsNumber(pieces[at].text) && at + 1 < pieces.size() ? at + 1 : at].text;
+            throw NotationError(file, line,
+                                Format("a time and what happens then must stand at '{0}'{1}", wrong, Suggest(wrong, names)));
+        }
+        Command& command = commands.emplace_back(Command{*AsNumber(pieces[at].text), line, pieces[at + 1].text, {}});
+        for (at += 2; at < pieces.size() && !begins(at); ++at) command.rest.push_back(pieces[at].text);
+    }
+}
+
+// ---- Playing it
+
+void GoOn()
+{
+    const double now = Frame::UnscaledTime() + Frame::SAME;
+    std::erase_if(doings, [now](const Doing& doing) {
+        const double share = doing.length > 0 ? (now - doing.start) / doing.length : 1;
+        doing.go(static_cast<float>(std::min(share, 1.0)));
+        if (share >= 1) doing.end();
+        return share >= 1;
+    });
+}
+
+void Play()
+{
+    if (start < 0) start = Frame::UnscaledTime();
+    GoOn();
+    try {
+        while (next < commands.size() && Frame::UnscaledTime() + Frame::SAME >= start + commands[next].time) {
+            const size_t at = next;
+            Reader words(commands[at].rest);
+            KnownWords().find(commands[at].word)->second(words);
+            words.Finish();
+            if (++next == at) return;
+        }
+    } catch (const std::exception& exception) {
+        std::cerr << file << ':' << commands[next].line << ": " << exception.what() << std::endl;
+        commands.clear();
+        Stage::exitCode = 1;
+        Stage::Quit();
+    }
+    if (next >= commands.size() && doings.empty() && endsRun) Stage::Quit();
+}
+
+void WriteShots()
+{
+    for (const std::string& shot : std::exchange(shots, {})) Screen::Read().Write(shot);
+}
+
+} // namespace
+
+void Script::AddWord(std::string word, std::function<void(const Words&)> what)
+{
+    KnownWords()[std::move(word)] = [what = std::move(what)](Reader& words) {
+        Words all;
+        while (!words.IsAtEnd()) all.push_back(words.Word());
+        what(all);
+    };
+}
+
+void Script::Click(Vec2 place)
+{
+    Puppet::MovePointer(place);
+    Puppet::PressMouse(true);
+    Puppet::PressMouse(false);
+}
+
+void Script::Open(const Options& options)
+{
+    Close();
+    file = options.script;
+    const std::vector<std::string> lines = Split(ReadFile(file), '\n');
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const int line = static_cast<int>(i) + 1;
+        ReadLine(PiecesOf(lines[i], line), line);
+    }
+    endsRun = Window::GetKind() != Window::Kind::Screen && !options.frames;
+    const auto isForPad = [](const Command& command) { return command.word == "pad" || command.word == "stick"; };
+    if (std::any_of(commands.begin(), commands.end(), isForPad)) Puppet::PlugInPad();
+    Stage::OnMessages.Add(&Play);
+    Stage::OnFrameEnd.Add(&WriteShots);
+}
+
+void Script::Close()
+{
+    if (!Stage::OnMessages.Has(&Play)) return;
+    Stage::OnMessages.Remove(&Play);
+    Stage::OnFrameEnd.Remove(&WriteShots);
+    Puppet::PullOutPad();
+    commands.clear();
+    doings.clear();
+    next = 0;
+    start = -1;
+}
