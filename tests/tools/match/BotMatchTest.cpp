@@ -1,4 +1,5 @@
 #include "logic/data/RulesFolder.h"
+#include "logic/engine/StayCommand.h"
 #include "tests/support/JournalRecorder.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/Tournament.h"
@@ -39,4 +40,17 @@ TEST_F(BotMatch, IsWonByWhoeverMoves)
     Tournament tournament({.turnLimit = 15}, {BotDifficulty::Frozen, BotDifficulty::Crazy});
     tournament.Play(4);
     EXPECT_THAT(tournament.ToString(), ::testing::HasSubstr("Frozen (1) ahead of Crazy (2): 0, behind: 4"));
+}
+
+TEST_F(BotMatch, StopsWhenATurnWouldNeverEnd)
+{
+    GameState match = NewMatch().Create();
+    MatchRunner runner(match);
+    runner.Run(runner.ChooseCommand());
+    const auto stay = std::make_shared<StayCommand>(match.CurrentPlayer(), match.PlayerStates[0].startTile);
+    const auto stayForEver = [&] {
+        for (int32_t i = 0; i <= MatchRunner::MOST_COMMANDS; ++i) runner.Run(stay);
+    };
+    EXPECT_THAT(stayForEver, ::testing::ThrowsMessage<std::runtime_error>(
+                                 ::testing::StartsWith("The turn of player 1 would never end:\n    StayCommand")));
 }
