@@ -26,6 +26,7 @@ public:
 
     void OnStarted() override;
     void Update() override;
+    void OnDestroyed() override { HideOverHeadIcon(); }
 
 private:
     void OnStartedProcessing();
