@@ -57,6 +57,8 @@ HintIconType IconOf(const CommandBase& command)
 
 } // namespace
 
+void UnitLogic::InitializeWithUnitReference(Unit& served) { unit = served; }
+
 void UnitLogic::OnStarted()
 {
     OnMoveComplete();

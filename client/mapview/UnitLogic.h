@@ -12,7 +12,7 @@ class Unit;
 /// above its head when there is something that one tap does, such as taking a city. An invisible unit shimmers.
 class UnitLogic : public Kind<UnitLogic> {
 public:
-    void InitializeWithUnitReference(Unit& served) { unit = served; }
+    void InitializeWithUnitReference(Unit& served);
 
     bool HasAttackOption(WorldCoordinates target);
     bool CanAttackAnything();

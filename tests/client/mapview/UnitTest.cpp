@@ -1,4 +1,5 @@
 #include "client/mapview/Unit.h"
+#include "client/assets/PrefabManager.h"
 #include "client/core/GameEvents.h"
 #include "client/core/IMapScreen.h"
 #include "client/core/InputEvents.h"
@@ -6,6 +7,8 @@
 #include "client/mapview/SweatDrops.h"
 #include "logic/engine/CommandBase.h"
 #include "tests/client/mapview/MapTest.h"
+
+#include <set>
 
 /// A person, player 1, whose turn it is.
 class UnitTest : public MapTest, IMapScreen {
@@ -181,6 +184,20 @@ TEST_F(UnitTest, AMoveEndsWhereItLeads)
     EXPECT_TRUE(unit.Flipped()) << "it went to the west";
     EXPECT_TRUE(match->Tile(0, 0).unit->flipped) << "the match remembers it";
     EXPECT_EQ(Map().RenderedUnits().size(), 1u);
+}
+
+TEST_F(UnitTest, EveryKindHasPicturesThatFitTogether)
+{
+    const Template* const standIn = PrefabManager::GetPrefab(UnitData::Type::None, TribeData::Type::None, SkinType::Default);
+    for (const auto& [name, number] : NamesOf<UnitData::Type>().Entries()) {
+        const Template* const shows = PrefabManager::GetPrefab(UnitData::Type(number), TribeData::Type::None, SkinType::Default);
+        EXPECT_TRUE(shows != standIn || number == 0 || UnitData::Type(number) == UnitData::Type::Warrior) << name;
+        std::vector<std::string> errors;
+        SkinVisualsReference& pictures = *shows->Make().Get<SkinVisualsReference>();
+        EXPECT_TRUE(pictures.IsValid(errors)) << name << ": " << errors.front();
+        std::set<const Picture*> parts;
+        for (const auto& part : pictures.visualParts) EXPECT_TRUE(parts.insert(part.visualPart.Get()).second) << name;
+    }
 }
 
 TEST_F(UnitTest, ALongUnitHoldsTogether)
