@@ -106,6 +106,9 @@ private:
             const int last = isTown ? TOWN_LEVELS : isTower ? 5 : std::max(1, building.maxLevel);
             for (int level = isTown ? 0 : 1; level <= last; ++level) looks.push_back({&building, level - growsWithAge});
         }
+        // Towns would hide what stands behind them.
+        std::stable_partition(looks.begin(), looks.end(),
+                              [](const Look& look) { return look.building->type() != ImprovementData::Type::City; });
         return looks;
     }
 
