@@ -1,3 +1,4 @@
+#include "logic/ai/AI.h"
 #include "logic/data/RulesFolder.h"
 #include "tests/support/JournalRecorder.h"
 #include "tests/tools/match/RandomPlayer.h"
@@ -15,7 +16,13 @@ void PlayRandomly(const NewMatch& options)
     RandomPlayer player(options.seed);
     ShadowedRunner runner(match);
     runner.Run(runner.ChooseCommand());
-    while (match.CurrentState != GameState::State::Ended && match.CommandStack.size() < 4000) runner.Run(player.Choose(match));
+    while (match.CurrentState != GameState::State::Ended && match.CommandStack.size() < 4000) {
+        // There is a hint for everybody, whatever mess they have made, and it leaves no trace.
+        const uint8_t id = match.CurrentPlayer();
+        if (match.CommandStack.size() % 10 == 0 && !match.TryGetPendingCommandTrigger(id))
+            EXPECT_TRUE(AI::GetMove(match, *match.TryGetPlayer(id))->IsValid(match));
+        runner.Run(player.Choose(match));
+    }
 }
 
 } // namespace
