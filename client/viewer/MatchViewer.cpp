@@ -6,6 +6,7 @@
 #include "client/mapview/Tile.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "stage/core/Frame.h"
+#include "stage/draw/Window.h"
 #include "stage/input/Input.h"
 
 #include <xxhash.h>
@@ -23,6 +24,7 @@ void MatchViewer::Show(GameState& shown, Play howToPlay, uint8_t player, float z
     MapRenderer::Current()->RenderMap();
     turn = match->CurrentTurn;
     DrawChanges();
+    ShowTitle();
     CameraController& camera = *CameraController::Instance();
     const PlayerState& first = *match->TryGetPlayer(eyes ? eyes : match->PlayerStates.front().Id);
     camera.SetCameraZoom(zoom);
@@ -66,6 +68,12 @@ void MatchViewer::Update()
     }
 }
 
+void MatchViewer::ShowTitle() const
+{
+    Window::SetTitle(Format("Quennoria: turn {0}, {1} to move. Space runs and stops, O gives one command, P changes the eyes",
+                            match->CurrentTurn, match->TryGetPlayer(match->CurrentPlayer())->GetNameInternal()));
+}
+
 void MatchViewer::Select(Tile* tile)
 {
     const bool wantsTile = selectedUnit && tile && selectedUnit->GetTile() == tile;
@@ -97,6 +105,7 @@ void MatchViewer::RunCommand()
     isRunning = play() && isRunning;
     if (match->CurrentTurn != std::exchange(turn, match->CurrentTurn)) MapRenderer::Current()->Refresh(true);
     DrawChanges();
+    ShowTitle();
 }
 
 void MatchViewer::DrawChanges()

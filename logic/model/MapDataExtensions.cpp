@@ -2,7 +2,6 @@
 
 #include "backend/records/MapSize.h"
 #include "base/Text.h"
-#include "logic/NotBuilt.h"
 #include "logic/mapgen/QuenLanguage.h"
 #include "logic/model/GameState.h"
 

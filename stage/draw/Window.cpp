@@ -120,6 +120,11 @@ float Window::DotsPerInch()
     return dots;
 }
 
+void Window::SetTitle(const std::string& title)
+{
+    if (state.window) SDL_SetWindowTitle(state.window, title.c_str());
+}
+
 bool Window::IsFullScreen() { return state.window && SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN; }
 
 void Window::SetFullScreen(bool fullScreen)

@@ -26,6 +26,7 @@ public:
     static int Height();
     static Vec2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
     static void Resize(int width, int height);
+    static void SetTitle(const std::string& title);
     static inline Event<> OnResized;
     /// Free of notches and rounded corners: all of the window, unless somebody sets another for a test.
     static Rect SafeArea();

@@ -1,17 +1,14 @@
 #pragma once
 
-#include "client/assets/Classes.h"
 #include "client/assets/LevelManager.h"
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/core/IMapInput.h"
 #include "client/core/IMatchView.h"
 #include "client/core/Seam.h"
 #include "client/mapview/CameraController.h"
-#include "client/mapview/Classes.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/Tile.h"
-#include "stage/canvas/Classes.h"
-#include "stage/draw/Classes.h"
+#include "tests/support/Level.h"
 #include "tests/support/SmallAtlases.h"
 #include "tests/support/StageTest.h"
 #include "tests/support/TestMatch.h"
@@ -26,15 +23,7 @@ protected:
         for (const char* const folder : {"templates", "data", "fonts.conf"})
             if (!std::filesystem::exists(AssetFolder() / folder))
                 std::filesystem::create_symlink(std::filesystem::absolute(assets / folder), AssetFolder() / folder);
-        static const bool isKnown = [] {
-            SetLayers();
-            KnowDrawing();
-            KnowCanvas();
-            KnowAssets();
-            KnowMapView();
-            return true;
-        }();
-        EXPECT_TRUE(isKnown);
+        KnowLevel();
         EXPECT_TRUE(Await(SpriteAtlasManager::Get().PreloadAllSpriteAtlases()));
     }
 

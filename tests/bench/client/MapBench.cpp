@@ -1,0 +1,78 @@
+#include "base/Clock.h"
+#include "client/assets/SpriteAtlasManager.h"
+#include "client/core/IMatchView.h"
+#include "client/core/Seam.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/MapRenderer.h"
+#include "stage/core/Stage.h"
+#include "stage/core/Template.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Graphics.h"
+#include "stage/draw/Window.h"
+#include "tests/bench/Yardstick.h"
+#include "tests/support/LateMatch.h"
+#include "tests/support/Level.h"
+#include "tests/support/SmallAtlases.h"
+
+namespace {
+
+/// The largest map, late, seen as a whole.
+class LargeMap : IMatchView {
+public:
+    LargeMap()
+    {
+        if (!Graphics::IsOn()) Window::Open(Window::Kind::Offscreen, 1920, 1080, "bench");
+        Stage::drawsFrames = false;
+        KnowLevel();
+        Clock::Freeze(DateTime({2026, 1, 1, 12, 0, 0})); // each frame waits for the workers
+        Await(SpriteAtlasManager::Get().PreloadAllSpriteAtlases());
+        Template::Get("scenes/Level").Make();
+        Map().RenderMap();
+        Stage::RunFrame();
+        CameraController::Instance()->SetCameraZoom(1);
+        for (int frame = 0; frame < 30; ++frame) Stage::RunFrame();
+    }
+    ~LargeMap() { Stage::Clear(); }
+
+    GameState* State() override { return &match; }
+    MapRenderer& Map() { return *MapRenderer::Current(); }
+
+private:
+    TestMatch match = MakeLateMatch();
+    const Token plug = Seam<IMatchView>::Plug(*this);
+};
+
+} // namespace
+
+/// A match opens.
+static void ShowLargeMap(benchmark::State& state)
+{
+    LargeMap map;
+    MeasureInSorts(state, 20, [&] {
+        map.Map().Clear();
+        map.Map().RenderMap();
+    });
+}
+BENCHMARK(ShowLargeMap)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+/// A turn begins.
+static void RefreshLargeMap(benchmark::State& state)
+{
+    LargeMap map;
+    MeasureInSorts(state, 5, [&] { map.Map().Refresh(true); });
+}
+BENCHMARK(RefreshLargeMap)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+/// Nothing happens: the graphics card only gets told to draw what it has.
+static void DrawStillMap(benchmark::State& state)
+{
+    LargeMap map;
+    for (auto _ : state) {
+        Graphics::work = {};
+        Camera::Main()->Snapshot(Camera::Main()->Seen(), 1920, 1080);
+    }
+    state.counters["draws"] = double(Graphics::work.draws);
+    state.counters["vertices"] = double(Graphics::work.vertices);
+    state.counters["ok"] = Graphics::work.draws <= 1000 && !Graphics::work.vertices;
+}
+BENCHMARK(DrawStillMap)->Unit(benchmark::kMillisecond)->Iterations(5);
