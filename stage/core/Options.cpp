@@ -46,6 +46,7 @@ const std::map<std::string, std::function<void(Options&, const std::string&)>, s
     {"--step", ParseStep},
     {"--frames", [](Options& options, const std::string& text) { options.frames = ParseNumber<int64_t>(text); }},
     {"--shot", [](Options& options, const std::string& text) { options.shot = text; }},
+    {"--listen", [](Options& options, const std::string& text) { options.listen = text; }},
     {"--script", [](Options& options, const std::string& text) { options.script = text; }},
 };
 

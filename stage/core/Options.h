@@ -15,6 +15,7 @@
 ///     --frames N          the last frame is the Nth
 ///     --shot FILE.png     writes the last frame into a file; alone it means --step 1/60 --frames 90
 ///     --script FILE       plays instead of a person (stage/input/Script.h)
+///     --listen FILE.wav   writes what would be heard into a file
 struct Options {
     bool isOffscreen = false;
     int width = 1280;
@@ -22,7 +23,7 @@ struct Options {
     Edges unsafe;
     std::optional<double> step;
     std::optional<int64_t> frames;
-    std::string shot, script;
+    std::string shot, script, listen;
     /// What the program itself has to understand.
     std::vector<std::string> rest;
 

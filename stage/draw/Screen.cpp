@@ -7,6 +7,7 @@
 #include "stage/draw/Target.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
+#include "stage/sound/Speaker.h"
 
 static std::unique_ptr<Target> target;
 static std::string shot; // the file for the last frame
@@ -22,6 +23,7 @@ void Screen::Open(const Options& options, const std::string& title)
     Stage::OnFrameEnd.Add(&Finish);
     Window::OnClose.Add(&Stage::Quit);
     Input::Open(options);
+    Speaker::Open(options);
 }
 
 void Screen::Close()
@@ -31,6 +33,7 @@ void Screen::Close()
     shot.clear();
     target.reset();
     Stage::drawsFrames = true;
+    Speaker::Close();
     Input::Close();
     Stage::OnDraw.Remove(&Draw);
     Stage::OnFrameEnd.Remove(&Finish);

@@ -5,7 +5,7 @@
 #include "stage/draw/Triangles.h"
 
 /// The picture that people see: draws what the cameras see in each frame of the stage, and shows it when everybody has drawn. With
-/// it comes the Input, from people or from a script.
+/// it come the Input, from people or from a script, and the Speaker.
 ///
 ///     Screen::Open(options, "Quennoria");
 ///     …
