@@ -32,6 +32,7 @@ public:
     explicit Muster(bool showsSkins)
     {
         Version = VersionManager::GAME_VERSION;
+        Seed = 1;
         CurrentState = GameState::State::Started;
         const GameLogicData& rules = GetGameLogicData();
         for (const TribeData* const tribe : rules.GetAllTribes()) {
@@ -94,6 +95,7 @@ private:
             SetGround(tile, TerrainData::Type::Water);
         tile.unit = UnitState::Create(*this, player.Id, CurrentTurn, unit, tile.coordinates, WorldCoordinates::NULL_COORDINATES);
         tile.unit->id = GetNextUnitId();
+        tile.unit->style = int16_t(tile.climate);
     }
 
     std::vector<Look> FindBuildings() const
