@@ -1,6 +1,8 @@
+#include "logic/data/GameLogicData.h"
 #include "logic/data/RulesFolder.h"
 #include "logic/engine/StayCommand.h"
 #include "tests/support/JournalRecorder.h"
+#include "tools/match/play/BalanceReport.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/Tournament.h"
 
@@ -53,4 +55,13 @@ TEST_F(BotMatch, StopsWhenATurnWouldNeverEnd)
     };
     EXPECT_THAT(stayForEver, ::testing::ThrowsMessage<std::runtime_error>(
                                  ::testing::StartsWith("The turn of player 1 would never end:\n    StayCommand")));
+}
+
+TEST_F(BotMatch, TellsTheSameOfManyMatchesHoweverTheyAreShared)
+{
+    const std::string report = BalanceReport::Play({.matches = 4, .seed = 8}).ToString();
+    EXPECT_EQ(BalanceReport::Play({.matches = 4, .seed = 8, .jobs = 3}).ToString(), report);
+    for (const TribeData* const tribe :
+         QuennoriaDataManager::GetGameLogicData(VersionManager::GAME_LOGIC_DATA_VERSION)->GetAllTribes())
+        EXPECT_THAT(report, ::testing::HasSubstr(Format("| {0} |", tribe->type()))) << "each plays once in four matches";
 }

@@ -10,11 +10,11 @@
 #include "logic/model/ArrayExtensions.h"
 #include "logic/model/StateDigest.h"
 
-std::shared_ptr<CommandBase> MatchRunner::ChooseCommand()
+std::shared_ptr<CommandBase> MatchRunner::ChooseCommand(CommandType only)
 {
     if (match.CommandStack.empty()) return std::make_shared<StartMatchCommand>(match.CurrentPlayer());
     if (std::shared_ptr<CommandBase> answer = CommandTriggerUtils::TryGetTriggerCommand(match)) return answer;
-    return AI::GetMove(match, *match.TryGetPlayer(match.CurrentPlayer()));
+    return AI::GetMove(match, *match.TryGetPlayer(match.CurrentPlayer()), only);
 }
 
 void MatchRunner::Run(const std::shared_ptr<CommandBase>& command)

@@ -12,8 +12,9 @@ public:
     explicit MatchRunner(GameState& match) : match(match), manager(match) {}
     virtual ~MatchRunner() = default;
 
-    /// The first command of the match, then what a computer player would do, whoever is to move.
-    std::shared_ptr<CommandBase> ChooseCommand();
+    /// The first command of the match, then what a computer player would do, whoever is to move. A type other than None is all that
+    /// it may do besides moving its units.
+    std::shared_ptr<CommandBase> ChooseCommand(CommandType only = CommandType::None);
     virtual void Run(const std::shared_ptr<CommandBase>& command);
 
     /// A turn with more commands would never end.

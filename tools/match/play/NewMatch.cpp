@@ -3,6 +3,7 @@
 #include "backend/records/MapSize.h"
 #include "base/SubtractiveRandom.h"
 #include "logic/engine/GameStateUtils.h"
+#include "logic/model/ArrayExtensions.h"
 #include "tools/match/play/Arguments.h"
 
 static constexpr int32_t USUAL_SIZE = 16;
@@ -42,6 +43,9 @@ GameSettings NewMatch::MakeSettings() const
     settings.difficulty = BotDifficulty::Normal;
     settings.mapSize = size == 0 ? USUAL_SIZE : size;
     settings.mapPreset = preset;
+    if (!tribes.empty())
+        for (const TribeData* const tribe : GameStateUtils::GetTribes(gameVersion))
+            if (!ArrayExtensions::Contains(tribes, tribe->type())) settings.DisableTribe(tribe->type());
     if (turnLimit) settings.rules.TurnLimit = *turnLimit;
     return settings;
 }

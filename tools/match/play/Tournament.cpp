@@ -1,42 +1,8 @@
 #include "tools/match/play/Tournament.h"
 
-#include "logic/ai/OpinionManager.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "tools/match/play/MatchRunner.h"
+#include "tools/match/play/BotsRunner.h"
 
 static constexpr int32_t MANY_STARS = 100;
-
-namespace {
-
-/// A match without a living person is decided. Here nobody is one, so whoever acts is made one for as long as that takes.
-class BotsRunner : public MatchRunner {
-public:
-    using MatchRunner::MatchRunner;
-
-    void Run(const std::shared_ptr<CommandBase>& command) override
-    {
-        PlayerState& person = FindPerson(command->PlayerId);
-        person.AutoPlay = false;
-        MatchRunner::Run(command);
-        person.AutoPlay = true;
-        // The next player has just looked around, and easier ones like people.
-        if (command->GetCommandType() != CommandType::EndTurn) return;
-        const PlayerState& next = *match.TryGetPlayer(match.CurrentPlayer());
-        next.opinions->UpdateOpinions(match, next);
-    }
-
-private:
-    /// Nature can't be one.
-    PlayerState& FindPerson(uint8_t playerId)
-    {
-        for (PlayerState& player : match.PlayerStates)
-            if (playerId == PlayerState::NATURE_PLAYER_ID ? PlayerExtensions::IsAlive(player, match) : player.Id == playerId)
-                return player;
-        return match.PlayerStates.front();
-    }
-};
-
-} // namespace
 
 Tournament::Tournament(NewMatch options, std::vector<BotDifficulty> difficulties) : options(options)
 {

@@ -1,6 +1,7 @@
 #include "logic/data/RulesFolder.h"
 #include "logic/model/StateDigest.h"
 #include "tools/match/play/Arguments.h"
+#include "tools/match/play/BalanceReport.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/NewMatch.h"
 #include "tools/match/play/Tournament.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr std::string_view USAGE = R"(match [options]
 match --replay FILE [--shadow]
 match --matches N [--difficulty NAME,NAME,...] [options]
+match --matches N --report [--jobs J] [--difficulty NAME] [--seed N]
 
 Plays a match between computer players, from the first turn to the winner, and prints a digest of it for every turn. Whoever has
 changed a rule compares the output of two runs: where it is the same, so are the matches, on every machine.
@@ -25,6 +27,8 @@ changed a rule compares the output of two runs: where it is the same, so are the
 --verbose          tells on the error output what the computer players had to choose from
 --matches N        plays so many matches, seeds counting up, and compares the players
 --difficulty NAME  theirs: one of easy, normal, hard, crazy and frozen for each, with commas between them (all hard)
+--report           plays all kinds of matches and says whether the rules are fair (docs/balance.md)
+--jobs J           so many of them at once (1)
 )";
 
 GameState ReadMatch(const std::string& path)
@@ -153,6 +157,15 @@ int main(int count, char** values)
             Replay(*path, shadow);
         } else if (const auto matches = arguments.TakeNumber("--matches", 1, 100'000)) {
             const auto difficulties = arguments.TakeNames<BotDifficulty>("--difficulty", {Easy, Normal, Hard, Crazy, Frozen});
+            if (arguments.Take("--report")) {
+                BalanceReport::Wish wish{.matches = *matches};
+                wish.seed = arguments.TakeNumber("--seed", 0, 1'000'000'000).value_or(wish.seed);
+                wish.jobs = arguments.TakeNumber("--jobs", 1, 1000).value_or(wish.jobs);
+                if (!difficulties.empty()) wish.difficulty = difficulties.front();
+                arguments.Finish();
+                std::cout << BalanceReport::Play(wish).ToString();
+                return 0;
+            }
             const NewMatch options = NewMatch::TakeFrom(arguments);
             arguments.Finish();
             Compare(options, difficulties, *matches);
