@@ -49,7 +49,7 @@ void Tile::ShowIconBubble(HintIconType type, std::function<void()> tapped, float
     });
     if (timeout <= 0) return;
     iconBubbleTimeout = After(*this, timeout, [this, onTimeout] {
-        HideIconBubble();
+        iconBubble = {};
         onTimeout();
     });
 }

@@ -164,6 +164,27 @@ TEST_F(UnitTest, OneTapDoesWhatLiesAtHand)
     EXPECT_EQ(icon, HintIconType::None);
 }
 
+TEST_F(UnitTest, ABubbleAboveATileBurstsInTime)
+{
+    Show({"f1"});
+    int taps = 0, bursts = 0;
+    const auto show = [&](HintIconType type) {
+        View(0, 0).ShowIconBubble(
+            type, [&] { ++taps; }, 1, Completion([&] { ++bursts; }));
+    };
+    show(HintIconType::CityRewardPark);
+    Run(0.5);
+    EXPECT_EQ(icon, HintIconType::CityRewardPark);
+    Run(0.6);
+    EXPECT_EQ(icon, HintIconType::None);
+    EXPECT_EQ(std::pair(taps, bursts), std::pair(0, 1));
+    show(HintIconType::CityRewardPark);
+    std::exchange(tapped, nullptr)();
+    EXPECT_EQ(icon, HintIconType::None);
+    Run(2);
+    EXPECT_EQ(std::pair(taps, bursts), std::pair(1, 2)) << "who waits for it goes on, also when it was tapped";
+}
+
 TEST_F(UnitTest, AMoveEndsWhereItLeads)
 {
     Show({"f f f1+warrior"});
