@@ -129,6 +129,11 @@ void TestAskedByName(const RulesText& text, const ComplainRules& complain)
         if (const TechData* tech = Tech(text, type); !tech || !tech->defenceBonusUnlocks.Contains(terrain))
             complain("techData", EnumExtensions::GetName(type),
                      Format("it gives no bonus on {0}", EnumExtensions::GetName(terrain)));
+
+    // Whoever knows it skates.
+    for (const TribeData* tribe : text.data.GetAllTribes())
+        if (Has(text.data.GetAllTechForTribe(tribe), Tech(text, Vazoravm)) != (tribe->type() == TribeData::Type::Vazorav))
+            complain(*tribe, "vazoravm is in the wrong tree");
 }
 
 // ---- Tribes
@@ -275,6 +280,17 @@ void TestWorth(const RulesText& text, const ComplainRules& complain)
         const bool isBoarded = std::find(BOARDED.begin(), BOARDED.end(), type) != BOARDED.end();
         if (isBoarded != (unit.cost == 0)) complain(unit, Format("cost is {0}", unit.cost));
     }
+}
+
+/// What grown cities are given, and what other buildings create.
+void TestGifts(const RulesText& text, const ComplainRules& complain)
+{
+    std::set<const UnitData*> gifts;
+    for (const TribeData* tribe : text.data.GetAllTribes())
+        gifts.insert(text.data.GetOverride(text.data.TryGetData(UnitData::Type::Giant), tribe));
+    for (const auto& [type, improvement] : text.data.improvements) gifts.insert(DataExtensions::GetUnit(improvement.creates));
+    for (const UnitData* gift : gifts)
+        if (gift && !gift->hidden) complain(*gift, "it can be trained");
 }
 
 void TestFloodedLand(const RulesText& text, const ComplainRules& complain)
@@ -483,6 +499,7 @@ constexpr Constraint<RulesText> PLAY[] = {
     {"the plain look has no entry", "every tribe gets its colour", TestSkins, true},
     {"ships that carry swim, enter all water and are hidden", "nobody gets ashore, or they are built inland", TestShips, true},
     {"a unit has its price; what units become by boarding costs nothing", "bots, scores and refunds are wrong", TestWorth, true},
+    {"nobody trains what is a gift", "a giant is only a matter of stars", TestGifts, true},
     {"a unit has an edge over all that are no dearer", "bots never train it", TestChoice, true},
     {"water units can enter the flooded land that they name", "they stop at the shore", TestFloodedLand, true},
     {"an ability does something", "its description promises what does not happen", TestDeadAbilities, true},
