@@ -94,7 +94,6 @@ void Stage::Draw()
 
 int Stage::Run(const Options& options)
 {
-    exitCode = 0;
     if (options.step) Clock::Freeze(DateTime({2026, 6, 1, 12, 0, 0}));
     System::CatchSignals();
     for (int64_t count = 1; !HasQuit(); ++count) {
@@ -109,7 +108,7 @@ int Stage::Run(const Options& options)
     if (!drawsFrames) Draw(); // the last one may be wanted as a picture
     Clear();
     Preferences::Write();
-    return exitCode;
+    return std::exchange(exitCode, 0);
 }
 
 /// The topmost ones that survive, which may stand anywhere in the scene.

@@ -10,6 +10,7 @@ using Arguments = std::vector<std::string>;
 int ShowObjects(const Arguments& arguments);
 int ShowDrawing(const Arguments& arguments);
 int ShowCanvas(const Arguments& arguments);
+int ShowClip(const Arguments& arguments);
 int ShowInput(const Arguments& arguments);
 int ShowSprites(const Arguments& arguments);
 int ShowUnits(const Arguments& arguments);

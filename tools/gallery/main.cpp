@@ -16,6 +16,7 @@ const std::vector<Subject> SUBJECTS{
      &ShowObjects},
     {"drawing", "an island of pictures, with people, fire and smoke", &ShowDrawing},
     {"canvas", "texts, pictures and controls that lay themselves out", &ShowCanvas},
+    {"clip", "the film before the game, or that of another NAME", &ShowClip},
     {"input", "keys, mouse, fingers and pads as they are used, and sounds from left to right", &ShowInput},
     {"sprites", "the land, houses and heads of every people", &ShowSprites},
     {"units", "every unit of every people, and all buildings; with \"skins\", those who wear one", &ShowUnits},
