@@ -23,6 +23,7 @@ struct Tutorial : SmallWorld {
         GameSettings settings;
         settings.SetBaseGameMode(GameMode::Tutorial);
         settings.difficulty = BotDifficulty::Easy;
+        settings.mapPreset = MapPreset::Lakes;
         PlayerState beginner;
         beginner.Id = BEGINNER;
         beginner.AccountId = Guid::New();
