@@ -3,7 +3,10 @@
 #include "stage/canvas/Scroller.h"
 #include "stage/core/Waits.h"
 #include "stage/input/Input.h"
+#include "stage/input/Puppet.h"
 #include "stage/motion/Tween.h"
+#include "stage/sound/Sound.h"
+#include "stage/sound/Voice.h"
 #include "tests/support/StageTest.h"
 
 #include <atomic>
@@ -74,6 +77,28 @@ TEST_F(FrugalTest, AllocatesNothingForAStillPage)
     Run(1);
     EXPECT_EQ(allocations, before);
     Input::pointer = {};
+}
+
+TEST_F(FrugalTest, AllocatesNothingForBusyHandsAndKnownSounds)
+{
+    Input::Open(Options());
+    Voice& voice = Object::Make("Voice").Add<Voice>();
+    const Sound& coin = Sound::Make("Coin", 8000, 1, std::vector<int16_t>(800));
+    const auto play = [&] {
+        for (int i = 0; i < 60; ++i) {
+            Puppet::MovePointer({static_cast<float>(i), 0});
+            Puppet::PressMouse(i % 2);
+            if (i % 4 == 0) Puppet::PutFinger(0, {0, 1});
+            if (i % 4 == 1) Puppet::LiftFinger(0, {0, 1});
+            voice.PlayOnce(coin);
+            Run(1 / 60.0);
+        }
+    };
+    play();
+    const size_t before = allocations;
+    play();
+    EXPECT_EQ(allocations, before);
+    Input::Close();
 }
 
 } // namespace
