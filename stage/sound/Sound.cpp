@@ -51,6 +51,13 @@ static std::map<std::string, Task<const Sound*>, std::less<>>& Known()
     return known;
 }
 
+/// For as long as the program runs, and longer than any worker.
+static const Sound* Keep(Sound sound)
+{
+    static auto& all = *new std::deque<Sound>;
+    return &all.emplace_back(std::move(sound));
+}
+
 static Sound Read(const std::string& name)
 {
     constexpr int64_t LONG = 10; // seconds
@@ -72,7 +79,7 @@ static Task<const Sound*> LoadNow(std::string name)
     Task<Sound> reading = OnWorker([name] { return Read(name); });
     try {
         Sound sound = co_await std::move(reading);
-        co_return new Sound(std::move(sound));
+        co_return Keep(std::move(sound));
     } catch (const std::runtime_error& error) {
         Journal::Error("{0}", error.what());
     }
@@ -88,14 +95,15 @@ Task<const Sound*> Sound::Load(std::string name)
 
 const Sound& Sound::Make(std::string name, int rate, int channels, std::vector<int16_t> samples)
 {
-    auto* const sound = new Sound;
-    sound->name = name;
-    sound->rate = rate;
-    sound->channels = channels;
-    sound->frames = static_cast<int64_t>(samples.size()) / channels;
-    sound->samples = std::move(samples);
+    Sound sound;
+    sound.name = name;
+    sound.rate = rate;
+    sound.channels = channels;
+    sound.frames = static_cast<int64_t>(samples.size()) / channels;
+    sound.samples = std::move(samples);
+    const Sound* const kept = Keep(std::move(sound));
     const Promise<const Sound*> made;
-    made.Set(sound);
+    made.Set(kept);
     Known()[std::move(name)] = made.GetTask();
-    return *sound;
+    return *kept;
 }

@@ -4,6 +4,8 @@
 #include "stage/system/Files.h"
 #include "tests/support/StageTest.h"
 
+#include <unistd.h>
+
 #include <fstream>
 
 class ScriptTest : public StageTest {
@@ -23,7 +25,7 @@ protected:
         Input::Open(options);
     }
 
-    const std::string file = testing::TempDir() + "test.script";
+    const std::string file = testing::TempDir() + std::to_string(getpid()) + ".script";
 };
 
 TEST_F(ScriptTest, DoesTheSameAtEveryPace)

@@ -7,6 +7,7 @@
 #include "tests/support/StageTest.h"
 
 #include <sndfile.h>
+#include <unistd.h>
 
 #include <cmath>
 #include <fstream>
@@ -76,7 +77,7 @@ protected:
         return {std::sqrt(sum[0] / static_cast<double>(count)), std::sqrt(sum[1] / static_cast<double>(count))};
     }
 
-    const std::string file = testing::TempDir() + "heard.wav";
+    const std::string file = testing::TempDir() + std::to_string(getpid()) + ".wav";
     Voice& voice;
     Subscription ear;
     std::array<double, 2> sum{};
@@ -169,7 +170,8 @@ TEST_F(SoundTest, GoesOnWhenTheSpeakersComeBack)
 
 TEST_F(SoundTest, ReadsFilesOnceAndLongOnesInPieces)
 {
-    const std::filesystem::path assets = AssetFolder(), folder = std::filesystem::path(testing::TempDir()) / "SoundTest";
+    const std::filesystem::path assets = AssetFolder(),
+                                folder = std::filesystem::path(testing::TempDir()) / ("SoundTest" + std::to_string(getpid()));
     WriteOgg(folder / "sounds" / "Coin.ogg", Tone(0.5));
     WriteOgg(folder / "sounds" / "Theme.ogg", Tone(12.25));
     std::ofstream(folder / "sounds" / "Broken.ogg") << "no sound";
