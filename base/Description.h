@@ -6,6 +6,7 @@
 #include "base/Guid.h"
 #include "base/SmallMap.h"
 
+#include <array>
 #include <bit>
 #include <deque>
 #include <memory>
@@ -55,7 +56,7 @@ struct Description {
     void (*clear)(void*) = nullptr;
     void* (*add)(void*, const void* key) = nullptr; // a new element, at the end or for the key of a map
 
-    const std::vector<FieldDescription>& (*fields)() = nullptr;
+    std::span<const FieldDescription> (*fields)() = nullptr;
     std::string_view name = "";                          // of a record, or of what a reference points to
     const Description& (*actual)(const void*) = nullptr; // of one of many kinds: what this one really is
 
@@ -68,26 +69,21 @@ struct Description {
 
 template<class T> const Description& Describe();
 
-struct MarkDescription {
-    const void* kind;
-    const void* mark;
-};
 template<class Mark> inline constexpr char MARK_KIND = 0; // its address stands for the type
 
 struct FieldDescription {
     std::string_view name;
     const Description& (*type)();
     std::ptrdiff_t offset; // of the member in its record
-    std::vector<MarkDescription> marks;
+    const void* field;     // its entry in the record's list
+    const void* (*findMark)(const void* field, const void* kind);
 
     void* In(void* record) const { return static_cast<char*>(record) + offset; }
     const void* In(const void* record) const { return static_cast<const char*>(record) + offset; }
     /// The mark, or null.
     template<class Mark> const Mark* Get() const
     {
-        for (const MarkDescription& mark : marks)
-            if (mark.kind == &MARK_KIND<Mark>) return static_cast<const Mark*>(mark.mark);
-        return nullptr;
+        return findMark ? static_cast<const Mark*>(findMark(field, &MARK_KIND<Mark>)) : nullptr;
     }
 };
 
@@ -258,16 +254,24 @@ template<HasFields T> struct Describer<T> {
     }
 
 private:
-    static const std::vector<FieldDescription>& Fields()
+    static std::span<const FieldDescription> Fields()
     {
-        static const std::vector<FieldDescription> fields =
-            std::apply([](const auto&... field) { return std::vector<FieldDescription>{DescribeField(field)...}; }, FIELDS<T>);
-        return fields;
+        static const auto descriptions = FIELDS<T>(
+            [](const auto&... field) { return std::array<FieldDescription, sizeof...(field)>{DescribeField(field)...}; });
+        return descriptions;
     }
     template<class O, class V, class... M> static FieldDescription DescribeField(const Field<O, V, M...>& field)
     {
         V T::*const member = field.member; // of a base, seen from the record itself
         static_assert(sizeof member == sizeof(std::ptrdiff_t), "A pointer to a member is its offset.");
-        return {field.name, &Describe<V>, std::bit_cast<std::ptrdiff_t>(member), {{&MARK_KIND<M>, &std::get<M>(field.marks)}...}};
+        FieldDescription description{field.name, &Describe<V>, std::bit_cast<std::ptrdiff_t>(member), &field, nullptr};
+        if constexpr (sizeof...(M) > 0) description.findMark = &FindMark<Field<O, V, M...>, M...>;
+        return description;
+    }
+    template<class F, class... M> static const void* FindMark(const void* field, const void* kind)
+    {
+        const void* found = nullptr;
+        ((kind == &MARK_KIND<M> ? void(found = &static_cast<const F*>(field)->template Get<M>()) : void()), ...);
+        return found;
     }
 };

@@ -16,7 +16,7 @@
 ///
 /// which is short for
 ///
-///         static constexpr auto Fields() { return std::tuple{Field{"health", &UnitState::health}, Field{"name", &UnitState::name, Required()}}; }
+///         static constexpr auto Fields() { return FieldList(Field{"health", &UnitState::health}, Field{"name", &UnitState::name, Required()}); }
 ///
 /// Behind the member stand marks: small types that mean something to one of the layers and nothing to the others. A derived
 /// record's list continues its base's: FIELDS_OF_DERIVED(Settler, UnitState, home).
@@ -57,16 +57,28 @@ constexpr auto MakeField(std::string_view text, Field<Owner, Value, Marks...> fi
     return field;
 }
 
+/// All fields of a record. The list can do one thing: list(use) gives all of them to use(field...). A std::tuple would take the
+/// compiler five times as long, and there are hundreds of records.
+template<class... F> constexpr auto FieldList(F... fields)
+{
+    return [fields...](auto&& use) -> decltype(auto) { return use(fields...); };
+}
+template<class A, class B> constexpr auto JoinFieldLists(A first, B second)
+{
+    return [first, second](auto&& use) -> decltype(auto) {
+        return first([&](const auto&... a) -> decltype(auto) {
+            return second([&](const auto&... b) -> decltype(auto) { return use(a..., b...); });
+        });
+    };
+}
+
 // The list is made when somebody asks for it: most code that includes a record does not.
 #define FIELDS_OF(RECORD, ...)                                                                                                   \
-    template<class Record = RECORD> static constexpr auto Fields()                                                               \
-    {                                                                                                                            \
-        return std::make_tuple(__VA_OPT__(FIELDS_LIST(__VA_ARGS__)));                                                            \
-    }
+    template<class Record = RECORD> static constexpr auto Fields() { return FieldList(__VA_OPT__(FIELDS_LIST(__VA_ARGS__))); }
 #define FIELDS_OF_DERIVED(RECORD, BASE, ...)                                                                                     \
     template<class Record = RECORD> static constexpr auto Fields()                                                               \
     {                                                                                                                            \
-        return std::tuple_cat(BASE::Fields(), std::make_tuple(FIELDS_LIST(__VA_ARGS__)));                                        \
+        return JoinFieldLists(BASE::Fields(), FieldList(FIELDS_LIST(__VA_ARGS__)));                                              \
     }
 
 /// The field must have a value: reading and writing fail without.
@@ -84,13 +96,13 @@ concept HasFields = requires
     T::Fields();
 };
 
-/// The list of a record, made once.
+/// The list of a record, made once: FIELDS<UnitState>([](const auto&... field) { … }).
 template<HasFields T> inline constexpr auto FIELDS = T::Fields();
 
 /// Calls visit(field, value) for every field in the order of the list.
 template<class T, class F> constexpr void ForEachField(T& record, F&& visit)
 {
-    std::apply([&](const auto&... field) { (visit(field, record.*field.member), ...); }, FIELDS<std::remove_const_t<T>>);
+    FIELDS<std::remove_const_t<T>>([&](const auto&... field) { (visit(field, record.*field.member), ...); });
 }
 
 // The preprocessor can count, but not repeat: FIELDS_3(a, b, c) is FIELDS_1(a), FIELDS_2(b, c).

@@ -13,12 +13,9 @@ struct OmittedWhenAbsent {};
 template<class T> constexpr bool HoldsCredential()
 {
     if constexpr (HasFields<T>)
-        return std::apply(
-            []<class... F>(const F&... field) {
-                return ((F::template HAS<Credential> || HoldsCredential<std::remove_cvref_t<decltype(T().*field.member)>>()) ||
-                        ...);
-            },
-            FIELDS<T>);
+        return FIELDS<T>([]<class... F>(const F&... field) {
+            return ((F::template HAS<Credential> || HoldsCredential<std::remove_cvref_t<decltype(T().*field.member)>>()) || ...);
+        });
     else if constexpr (requires { typename T::mapped_type; })
         return HoldsCredential<typename T::mapped_type>();
     else if constexpr (requires { typename T::value_type; })

@@ -65,7 +65,7 @@ public:
 
     static constexpr auto Fields()
     {
-        return std::tuple{Field{"avatarCategory", &AvatarData::avatarCategories}, Field{"avatarPart", &AvatarData::avatarParts},
-                          Field{"colorPalette", &AvatarData::colorPalettes}};
+        return FieldList(Field{"avatarCategory", &AvatarData::avatarCategories}, Field{"avatarPart", &AvatarData::avatarParts},
+                         Field{"colorPalette", &AvatarData::colorPalettes});
     }
 };

@@ -170,14 +170,10 @@ public:
 
     static constexpr auto Fields()
     {
-        return std::tuple{Field{"tribeData", &GameLogicData::tribes},
-                          Field{"terrainData", &GameLogicData::terrains},
-                          Field{"resourceData", &GameLogicData::resources},
-                          Field{"taskData", &GameLogicData::tasks},
-                          Field{"improvementData", &GameLogicData::improvements},
-                          Field{"unitData", &GameLogicData::units},
-                          Field{"techData", &GameLogicData::tech},
-                          Field{"skinData", &GameLogicData::skinData},
-                          Field{"diplomacyData", &GameLogicData::diplomacyData}};
+        return FieldList(Field{"tribeData", &GameLogicData::tribes}, Field{"terrainData", &GameLogicData::terrains},
+                         Field{"resourceData", &GameLogicData::resources}, Field{"taskData", &GameLogicData::tasks},
+                         Field{"improvementData", &GameLogicData::improvements}, Field{"unitData", &GameLogicData::units},
+                         Field{"techData", &GameLogicData::tech}, Field{"skinData", &GameLogicData::skinData},
+                         Field{"diplomacyData", &GameLogicData::diplomacyData});
     }
 };

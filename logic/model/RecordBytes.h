@@ -12,12 +12,7 @@
 /// member as a mark.
 ///
 ///     struct UnitState {
-///         static constexpr auto Fields()
-///         {
-///             return std::tuple{Field{"owner", &UnitState::owner},
-///                               Field{"type", &UnitState::type, As<uint16_t>()},
-///                               Field{"skinType", &UnitState::skinType, As<uint16_t>(), Since{VersionManager::TRIBE_SKINS_VERSION_2}}};
-///         }
+///         FIELDS_OF(UnitState, owner, type | As<uint16_t>(), skinType | As<uint16_t>() | Since{VersionManager::TRIBE_SKINS_VERSION_2})
 ///         void Serialize(ByteWriter& writer, int32_t version) const;   // { WriteFields(writer, *this, version); }
 ///         void Deserialize(ByteReader& reader, int32_t version);       // { ReadFields(reader, *this, version); }
 ///

@@ -19,7 +19,7 @@ struct WorldCoordinates {
     constexpr WorldCoordinates() = default;
     constexpr WorldCoordinates(int32_t x, int32_t y) : x(x), y(y) {}
 
-    static constexpr auto Fields() { return std::tuple{Field{"x", &WorldCoordinates::x}, Field{"y", &WorldCoordinates::y}}; }
+    FIELDS_OF(WorldCoordinates, x, y)
 
     friend constexpr bool operator==(WorldCoordinates, WorldCoordinates) = default;
     friend constexpr WorldCoordinates operator+(WorldCoordinates a, WorldCoordinates b) { return {a.x + b.x, a.y + b.y}; }

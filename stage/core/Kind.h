@@ -54,7 +54,7 @@ template<class T> struct ClassMaker {
     {
         T& copy = to.Add<T>();
         if constexpr (HasFields<T>)
-            std::apply([&](const auto&... f) { ((copy.*f.member = static_cast<const T&>(from).*f.member), ...); }, FIELDS<T>);
+            FIELDS<T>([&](const auto&... f) { ((copy.*f.member = static_cast<const T&>(from).*f.member), ...); });
         return copy;
     }
     static void Redirect(Component& copy, const Twins& twins)

@@ -269,7 +269,7 @@ void NotationReader::FailName(int line, const std::string& message, std::string_
 
 void NotationReader::ReadField(const Description& record, void* into, const Assignment& assignment) const
 {
-    const std::vector<FieldDescription>& fields = record.fields();
+    const auto fields = record.fields();
     const auto field = std::find_if(fields.begin(), fields.end(), [&](const auto& f) { return f.name == assignment.name; });
     if (field == fields.end())
         FailName(assignment.value.line, std::string(record.name) + " has no field '" + assignment.name + "'", assignment.name,

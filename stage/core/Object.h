@@ -102,9 +102,8 @@ public:
     /// What templates set on an object itself.
     static constexpr auto Fields()
     {
-        return std::tuple{Field{"position", &Object::position}, Field{"scale", &Object::scale},
-                          Field{"angle", &Object::angle},       Field{"tag", &Object::tag},
-                          Field{"active", &Object::isActive},   Field{"survives", &Object::survives}};
+        return FieldList(Field{"position", &Object::position}, Field{"scale", &Object::scale}, Field{"angle", &Object::angle},
+                         Field{"tag", &Object::tag}, Field{"active", &Object::isActive}, Field{"survives", &Object::survives});
     }
 
     /// For the layout: calls OnResized of its components.

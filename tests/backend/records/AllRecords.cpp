@@ -19,8 +19,9 @@ template<class T, class Owner, class Value, class... Marks> constexpr bool IsOwn
 
 template<class T> constexpr bool ListsEveryMember()
 {
-    constexpr size_t own = std::apply([](const auto&... field) { return (size_t(IsOwn<T>(field)) + ... + 0); }, FIELDS<T>);
-    constexpr bool hasBase = std::derived_from<T, IServerResponseData> || own < std::tuple_size_v<decltype(FIELDS<T>)>;
+    constexpr size_t own = FIELDS<T>([](const auto&... field) { return (size_t(IsOwn<T>(field)) + ... + 0); });
+    constexpr bool hasBase =
+        std::derived_from<T, IServerResponseData> || own < FIELDS<T>([](const auto&... field) { return sizeof...(field); });
     return !TakesInitialisers<T>(std::make_index_sequence<own + hasBase + 1>());
 }
 

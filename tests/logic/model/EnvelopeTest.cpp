@@ -22,17 +22,8 @@ struct Sample {
     Held<WorldCoordinates> home;
     bool isLate = false;
 
-    static constexpr auto Fields()
-    {
-        return std::tuple{Field{"mood", &Sample::mood, As<uint16_t>()},
-                          Field{"height", &Sample::height, As<int16_t>()},
-                          Field{"name", &Sample::name},
-                          Field{"account", &Sample::account},
-                          Field{"moods", &Sample::moods, As<int16_t>(), Counted<uint8_t>()},
-                          Field{"grudges", &Sample::grudges},
-                          Field{"home", &Sample::home},
-                          Field{"isLate", &Sample::isLate, Since{60}}};
-    }
+    FIELDS_OF(Sample, mood | As<uint16_t>(), height | As<int16_t>(), name, account, moods | As<int16_t>() | Counted<uint8_t>(),
+              grudges, home, isLate | Since{60})
     void Serialize(ByteWriter& writer, int32_t version) const { WriteFields(writer, *this, version); }
     void Deserialize(ByteReader& reader, int32_t version) { ReadFields(reader, *this, version); }
 };
