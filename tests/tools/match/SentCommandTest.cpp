@@ -8,27 +8,49 @@
 
 namespace {
 
-/// Bytes of a command that might come from anywhere: each number is a small one, so that it often means something.
+/// A command that might come from anywhere. Its numbers are small ones, so that they often mean something.
 std::shared_ptr<CommandBase> MakeUp(SubtractiveRandom& random, const GameState& match)
 {
-    const auto& types = NamesOf<CommandType>().Entries();
-    while (true) try {
-            const auto type =
-                static_cast<CommandType>(types[static_cast<size_t>(random.Next(static_cast<int32_t>(types.size())))].value);
-            if (type == CommandType::EndTurn || type == CommandType::Resign) continue; // they only end what is to be tested
-            if (type == CommandType::Explode)
-                continue; // told to, every unit does, and a ship takes its passenger along uncounted
-            ByteWriter writer;
-            writer.Write<int32_t>(match.Version);
-            writer.Write<uint16_t>(static_cast<uint16_t>(type));
-            writer.Write<uint8_t>(match.CurrentPlayer());
-            const bool beginsWithType = type == CommandType::Build || type == CommandType::Train ||
-                                        type == CommandType::Upgrade || type == CommandType::Research;
-            if (beginsWithType) writer.Write<uint16_t>(static_cast<uint16_t>(random.Next(60)));
-            for (int i = 0; i < 5; ++i) writer.Write<int32_t>(random.Next(-1, match.Map.width + 1));
-            return CommandBase::FromByteArray(writer.Bytes());
-        } catch (const DerevuvoException&) { // a type without a class
-        }
+    using enum CommandType;
+    // Ends of turns and resignations are left out, for they end what is to be tested. So is Explode: every unit does it that is told
+    // to, and the score forgets the passenger of a ship.
+    static const std::vector<CommandType> TYPES{Build,
+                                                Attack,
+                                                Recover,
+                                                HealOthers,
+                                                Train,
+                                                Move,
+                                                Capture,
+                                                Research,
+                                                Destroy,
+                                                Disband,
+                                                CityReward,
+                                                Promote,
+                                                ExamineRuins,
+                                                Upgrade,
+                                                FreezeArea,
+                                                BreakIce,
+                                                StartMatch,
+                                                Stay,
+                                                EndMatch,
+                                                Boost,
+                                                Decompose,
+                                                PeaceTreaty,
+                                                PeaceRequestResponse,
+                                                BreakPeace,
+                                                EstablishEmbassy,
+                                                Hide,
+                                                Disembark,
+                                                Flood};
+    const CommandType type = TYPES[static_cast<size_t>(random.Next(static_cast<int32_t>(TYPES.size())))];
+    ByteWriter writer;
+    writer.Write<int32_t>(match.Version);
+    writer.Write<uint16_t>(static_cast<uint16_t>(type));
+    writer.Write<uint8_t>(match.CurrentPlayer());
+    if (type == Build || type == Train || type == Upgrade || type == Research)
+        writer.Write<uint16_t>(static_cast<uint16_t>(random.Next(60)));
+    for (int i = 0; i < 5; ++i) writer.Write<int32_t>(random.Next(-1, match.Map.width + 1));
+    return CommandBase::FromByteArray(writer.Bytes());
 }
 
 } // namespace
