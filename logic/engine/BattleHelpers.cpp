@@ -4,6 +4,7 @@
 #include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/ArrayExtensions.h"
 #include "logic/model/GameState.h"
+#include "logic/model/MapDataExtensions.h"
 
 std::string BattleResults::ToString() const
 {
@@ -27,6 +28,12 @@ static bool CanMoveOnto(const GameState& gameState, const UnitState& attacker, W
     PathFinderSettings settings = PathFinderSettings::CreateForUnit(attacker, gameState);
     settings.shouldAllowOccupiedTiles = true;
     const int32_t movement = UnitDataExtensions::GetMovement(attacker, gameState);
+    // Mostly it is one step, and computer players ask for thousands of fights.
+    const TileData* from = MapDataExtensions::GetTile(gameState.Map, attacker.coordinates);
+    const TileData* to = MapDataExtensions::GetTile(gameState.Map, target);
+    if (from && to && movement > 0 && WorldCoordinates::IsAdjacent(attacker.coordinates, target) &&
+        PathFinder::IsTileAccessible(*to, *from, settings) && PathFinder::IsAllowedToFinishOnTile(settings, *to))
+        return true;
     return !PathFinder::GetPath(gameState.Map, attacker.coordinates, target, movement, settings).empty();
 }
 
