@@ -24,10 +24,10 @@ static int64_t GetForce(int32_t value, const UnitState& unit, int32_t maxHealth)
 
 static bool CanMoveOnto(const GameState& gameState, const UnitState& attacker, WorldCoordinates target)
 {
-    if (attacker.GetUnitData().range != 1) return false;
+    const int32_t movement = UnitDataExtensions::GetMovement(attacker, gameState);
+    if (attacker.GetUnitData().range != 1 || !PathFinder::IsWithinReach(attacker.coordinates, target, movement)) return false;
     PathFinderSettings settings = PathFinderSettings::CreateForUnit(attacker, gameState);
     settings.shouldAllowOccupiedTiles = true;
-    const int32_t movement = UnitDataExtensions::GetMovement(attacker, gameState);
     // Mostly it is one step, and computer players ask for thousands of fights.
     const TileData* from = MapDataExtensions::GetTile(gameState.Map, attacker.coordinates);
     const TileData* to = MapDataExtensions::GetTile(gameState.Map, target);

@@ -21,6 +21,12 @@ constexpr Neighbor NEIGHBORS[]{{{-1, -1}, GridDirection::NE}, {{-1, 0}, GridDire
                                {{0, -1}, GridDirection::N},   {{0, 1}, GridDirection::S},  {{1, -1}, GridDirection::NW},
                                {{1, 0}, GridDirection::W},    {{1, 1}, GridDirection::SW}};
 
+/// How many steps there can be at most. The first one is always looked at.
+constexpr int64_t GetReach(int32_t maxCost)
+{
+    return std::max<int64_t>(1, int64_t{maxCost} * (Ground::STEP / Ground::QUICK_STEP));
+}
+
 /// What one search knows of the map.
 class Search {
 public:
@@ -37,8 +43,7 @@ public:
     Search(const MapData& map, const PathFinderSettings& settings, WorldCoordinates start, int32_t maxCost)
         : map(map), settings(settings)
     {
-        // One step is always looked at.
-        const int64_t reach = std::max<int64_t>(1, int64_t{maxCost} * (Ground::STEP / Ground::QUICK_STEP));
+        const int64_t reach = GetReach(maxCost);
         const int64_t south = std::max<int64_t>(0, start.y - reach), north = std::min<int64_t>(map.height - 1, start.y + reach);
         first = static_cast<int32_t>(south) * map.width;
         places.resize(static_cast<size_t>((north - south + 1) * map.width));
@@ -112,9 +117,15 @@ private:
 
 } // namespace
 
+bool IsWithinReach(WorldCoordinates start, WorldCoordinates destination, int32_t maxCost)
+{
+    return MapDataExtensions::ChebyshevDistance(start, destination) <= GetReach(maxCost);
+}
+
 std::vector<WorldCoordinates> GetPath(const GameState& state, WorldCoordinates start, WorldCoordinates destination,
                                       int32_t maxCost, const UnitState& unit)
 {
+    if (!IsWithinReach(start, destination, maxCost)) return {};
     return GetPath(state.Map, start, destination, maxCost, PathFinderSettings::CreateForUnit(unit, state));
 }
 
@@ -124,7 +135,7 @@ std::vector<WorldCoordinates> GetPath(const MapData& map, WorldCoordinates start
     const int32_t first = MapDataExtensions::GetTileIndex(map, start), last = MapDataExtensions::GetTileIndex(map, destination);
     if (first < 0 || last < 0) return {};
     if (first == last) return {start};
-    if (!IsAllowedToFinishOnTile(settings, map.tiles[last])) return {};
+    if (!IsWithinReach(start, destination, maxCost) || !IsAllowedToFinishOnTile(settings, map.tiles[last])) return {};
 
     Search search(map, settings, start, maxCost);
     OpenList open;

@@ -15,6 +15,8 @@ std::vector<WorldCoordinates> GetPath(const GameState& state, WorldCoordinates s
                                       int32_t maxCost, const UnitState& unit);
 std::vector<WorldCoordinates> GetPath(const MapData& map, WorldCoordinates start, WorldCoordinates destination, int32_t maxCost,
                                       const PathFinderSettings& settings);
+/// False when the destination is so far away that a search is in vain, even over roads.
+bool IsWithinReach(WorldCoordinates start, WorldCoordinates destination, int32_t maxCost);
 /// Where the unit can end its move, in the order in which the tiles are reached.
 std::vector<WorldCoordinates> GetMoveOptions(const GameState& state, WorldCoordinates start, int32_t maxCost,
                                              const UnitState& unit);
