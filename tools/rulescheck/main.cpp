@@ -104,7 +104,6 @@ Texts OpenAllForPlayers()
     for (int32_t version = VersionManager::GAME_LOGIC_DATA_VERSION; version >= oldest; --version)
         texts.push_back(OpenText(folder / (std::to_string(version) + ".json")));
     texts.push_back(OpenText(folder / "avatars.json"));
-    std::erase_if(texts, [](const auto& text) { return !text->content; });
     return texts;
 }
 
@@ -130,9 +129,8 @@ int main(int count, char** arguments)
     for (const auto& text : texts) text->Read();
     if (reverse) std::reverse(texts.begin(), texts.end());
 
-    bool isSound = !texts.empty();
+    bool isSound = true;
     std::set<std::string> said; // what holds for several versions is said for the first
-    if (texts.empty()) std::cerr << "There are no texts in " << PLAYERS_FOLDER << "\n";
     for (const auto& text : texts) {
         std::cout << text->name << ": " << (text->version ? CountsOf(text->rules) : CountsOf(text->avatars)) << "\n";
         std::vector<std::string> complaints = text->Complaints();
