@@ -22,130 +22,130 @@
 
 namespace {
 
-namespace Can = UnitDataExtensions;
+/// Pushes actions for the unit on its tile.
+struct Order {
+    GameState& state;
+    uint8_t player;
+    WorldCoordinates place;
+    const UnitState& unit;
+
+    template<class A, class... P> void Push(P... more) const { PushAction<A>(state, player, place, more...); }
+    /// A unit under cover that works on the land is seen.
+    void RevealIfHidden() const
+    {
+        if (unit.HasEffect(UnitEffect::Invisible)) Push<RevealAction>(false);
+    }
+};
+template<class A> void Push(const Order& order) { order.Push<A>(); }
+
+constexpr std::string_view WITH_PLACE = "{0} (PlayerId: {1}, Coordinates: {2})";
+constexpr uint16_t AREA = 1; // how far ice grows and breaks
 
 struct Row {
     CommandType type;
-    /// Before the unit is looked at.
+    /// Looks at the player, before anybody looks at the unit.
     CommandError (*mayGive)(const GameState&, uint8_t playerId) = nullptr;
-    CommandError (*mayRun)(const GameState&, const UnitState&) = nullptr;
-    bool hasEnd = true;          // pushes what ends most commands
-    bool exhaustsAtOnce = false; // the unit has done enough for this turn, even before its actions run
-    /// What is pushed last runs first.
-    void (*push)(GameState&, const UnitCommand&, const UnitState&) = nullptr;
+    UnitAbility::Type ability = UnitAbility::Type::None; // that the unit needs
+    bool (*can)(const UnitState&, const GameState&) = nullptr;
+    std::string_view refusal = "";        // when it can't
+    bool hasEnd = true;                   // pushes what ends most commands
+    bool exhaustsAtOnce = false;          // the unit has done enough for this turn, even before its actions run
+    void (*push)(const Order&) = nullptr; // what is pushed last runs first
     std::string_view text = "{0}";
 };
 
-constexpr std::string_view WITH_PLACE = "{0} (PlayerId: {1}, Coordinates: {2})";
-constexpr uint16_t AREA = 1; // how far cold and heat reach
-
-CommandError Unless(bool isAllowed, std::string_view error) { return isAllowed ? CommandError() : error; }
-
-/// A unit under cover that does something to the land is seen.
-void RevealIfInvisible(GameState& state, const UnitCommand& command, const UnitState& unit)
+bool CanFreezeArea(const UnitState& unit, const GameState& state) { return UnitDataExtensions::CanFreezeArea(unit, state, AREA); }
+bool CanExamineRuins(const UnitState& unit, const GameState& state)
 {
-    if (unit.HasEffect(UnitEffect::Invisible)) PushAction<RevealAction>(state, command.PlayerId, command.Coordinates, false);
+    const TileData* tile = MapDataExtensions::GetTile(state.Map, unit.coordinates);
+    return tile && UnitDataExtensions::CanExamineRuins(unit, state, *tile);
+}
+bool CanBoost(const UnitState& unit, const GameState& state) { return !UnitDataExtensions::GetBoostOptions(unit, state).empty(); }
+
+CommandError MustExist(const GameState& state, uint8_t playerId)
+{
+    return state.TryGetPlayer(playerId) ? CommandError() : UnitCommand::VALIDATION_ERROR_MISSING_PLAYER;
+}
+CommandError MustNotBeNature(const GameState&, uint8_t playerId)
+{
+    return playerId != PlayerState::NATURE_PLAYER_ID ? CommandError() : "";
 }
 
-template<class A> void Push(GameState& state, const UnitCommand& command, const UnitState&)
+void Rest(const Order& order)
 {
-    PushAction<A>(state, command.PlayerId, command.Coordinates);
+    order.Push<RecoverAction>();
+    order.Push<HealAction>(0);
+}
+void Promote(const Order& order)
+{
+    if (const UnitData* higher = order.unit.GetUnitData().promotesTo)
+        PushAction<UpgradeAction>(order.state, order.player, higher->type(), order.place, 0);
+    else
+        order.Push<PromoteAction>();
+}
+void ExamineRuins(const Order& order)
+{
+    const TileData& tile = *MapDataExtensions::GetTile(order.state.Map, order.place);
+    const RuinsReward reward = ExamineRuinsCommand::GetRuinsReward(order.state, order.player, tile);
+    PushAction<ExamineRuinsAction>(order.state, order.player, reward, order.place);
+    order.RevealIfHidden();
+}
+void BreakIce(const Order& order)
+{
+    if (order.state.Version >= VersionManager::NAVAL_4) order.RevealIfHidden();
+    order.Push<BreakIceAreaAction>(AREA);
 }
 
 const Row ROWS[] = {
     {.type = CommandType::Recover,
-     .mayRun =
-         [](const GameState& state, const UnitState& unit) {
-             return Unless(Can::CanRecover(unit, state), UnitCommand::VALIDATION_ERROR_CANT_RECOVER);
-         },
-     .push =
-         [](GameState& state, const UnitCommand& command, const UnitState&) {
-             PushAction<RecoverAction>(state, command.PlayerId, command.Coordinates);
-             PushAction<HealAction>(state, command.PlayerId, command.Coordinates, 0);
-         }},
+     .can = UnitDataExtensions::CanRecover,
+     .refusal = UnitCommand::VALIDATION_ERROR_CANT_RECOVER,
+     .push = Rest},
     {.type = CommandType::HealOthers,
-     .mayRun =
-         [](const GameState& state, const UnitState& unit) {
-             return Unless(Can::CanHealOthers(unit, state), UnitCommand::VALIDATION_ERROR_CANT_HEAL_OTHERS);
-         },
+     .can = UnitDataExtensions::CanHealOthers,
+     .refusal = UnitCommand::VALIDATION_ERROR_CANT_HEAL_OTHERS,
      .exhaustsAtOnce = true,
      .push = Push<HealOthersAction>},
-    {.type = CommandType::Disband,
-     .push = [](GameState& state, const UnitCommand& command,
-                const UnitState&) { PushAction<DisbandUnitAction>(state, command.PlayerId, command.Coordinates, true); }},
+    {.type = CommandType::Disband, .push = [](const Order& order) { order.Push<DisbandUnitAction>(true); }},
     {.type = CommandType::Promote,
-     .mayRun =
-         [](const GameState& state, const UnitState& unit) {
-             return Unless(Can::CanBePromoted(unit, state), UnitCommand::VALIDATION_ERROR_CANT_PROMOTE);
-         },
-     .push =
-         [](GameState& state, const UnitCommand& command, const UnitState& unit) {
-             if (const UnitData* higher = unit.GetUnitData().promotesTo)
-                 PushAction<UpgradeAction>(state, command.PlayerId, higher->type(), command.Coordinates, 0);
-             else
-                 PushAction<PromoteAction>(state, command.PlayerId, command.Coordinates);
-         }},
+     .can = UnitDataExtensions::CanBePromoted,
+     .refusal = UnitCommand::VALIDATION_ERROR_CANT_PROMOTE,
+     .push = Promote},
     {.type = CommandType::ExamineRuins,
-     .mayGive = [](const GameState&, uint8_t playerId) { return Unless(playerId != PlayerState::NATURE_PLAYER_ID, ""); },
-     .mayRun =
-         [](const GameState& state, const UnitState& unit) {
-             const TileData* tile = MapDataExtensions::GetTile(state.Map, unit.coordinates);
-             return Unless(tile && Can::CanExamineRuins(unit, state, *tile), UnitCommand::VALIDATION_ERROR_CANT_EXAMINE);
-         },
-     .push =
-         [](GameState& state, const UnitCommand& command, const UnitState& unit) {
-             const TileData& tile = *MapDataExtensions::GetTile(state.Map, command.Coordinates);
-             const RuinsReward reward = ExamineRuinsCommand::GetRuinsReward(state, command.PlayerId, tile);
-             PushAction<ExamineRuinsAction>(state, command.PlayerId, reward, command.Coordinates);
-             RevealIfInvisible(state, command, unit);
-         },
+     .mayGive = MustNotBeNature,
+     .can = CanExamineRuins,
+     .refusal = UnitCommand::VALIDATION_ERROR_CANT_EXAMINE,
+     .push = ExamineRuins,
      .text = WITH_PLACE},
     {.type = CommandType::FreezeArea,
-     .mayRun =
-         [](const GameState& state, const UnitState& unit) {
-             return Unless(Can::CanFreezeArea(unit, state, AREA), UnitCommand::VALIDATION_ERROR_CANT_FREEZE);
-         },
+     .can = CanFreezeArea,
+     .refusal = UnitCommand::VALIDATION_ERROR_CANT_FREEZE,
      .exhaustsAtOnce = true,
-     .push =
-         [](GameState& state, const UnitCommand& command, const UnitState&) {
-             PushAction<FreezeAreaAction>(state, command.PlayerId, command.Coordinates, AREA, true, false);
-         },
+     .push = [](const Order& order) { order.Push<FreezeAreaAction>(AREA, true, false); },
      .text = WITH_PLACE},
     {.type = CommandType::BreakIce,
-     .mayRun =
-         [](const GameState& state, const UnitState& unit) {
-             return Unless(Can::CanBreakIce(unit, state), UnitCommand::VALIDATION_ERROR_CANT_BREAK_ICE);
-         },
+     .can = UnitDataExtensions::CanBreakIce,
+     .refusal = UnitCommand::VALIDATION_ERROR_CANT_BREAK_ICE,
      .exhaustsAtOnce = true,
-     .push =
-         [](GameState& state, const UnitCommand& command, const UnitState& unit) {
-             if (state.Version >= VersionManager::NAVAL_4) RevealIfInvisible(state, command, unit);
-             PushAction<BreakIceAreaAction>(state, command.PlayerId, command.Coordinates, AREA);
-         }},
+     .push = BreakIce},
     {.type = CommandType::Stay, .exhaustsAtOnce = true},
     {.type = CommandType::Explode, .hasEnd = false, .push = Push<ExplodeUnitAction>, .text = WITH_PLACE},
     {.type = CommandType::Boost,
-     .mayRun =
-         [](const GameState& state, const UnitState& unit) {
-             if (!Can::HasAbility(unit, UnitAbility::Type::Boost))
-                 return CommandError(UnitCommand::VALIDATION_ERROR_MISSING_ABILITY);
-             return Unless(!Can::GetBoostOptions(unit, state).empty(), UnitCommand::VALIDATION_ERROR_MISSING_TARGET);
-         },
+     .ability = UnitAbility::Type::Boost,
+     .can = CanBoost,
+     .refusal = UnitCommand::VALIDATION_ERROR_MISSING_TARGET,
      .hasEnd = false,
      .exhaustsAtOnce = true,
      .push = Push<BoostOthersAction>,
      .text = WITH_PLACE},
     {.type = CommandType::Hide,
-     .mayGive =
-         [](const GameState& state, uint8_t playerId) {
-             return Unless(state.TryGetPlayer(playerId), UnitCommand::VALIDATION_ERROR_MISSING_PLAYER);
-         },
+     .mayGive = MustExist,
      .hasEnd = false,
      .push = Push<HideAction>,
      .text = "{0} (PlayerId: {1}, Coordinates {2})"},
     {.type = CommandType::Disembark,
-     .mayRun = [](const GameState& state,
-                  const UnitState& unit) { return Unless(Can::CanDisembark(unit, state), "cant disembark here"); },
+     .can = UnitDataExtensions::CanDisembark,
+     .refusal = "cant disembark here",
      .hasEnd = false,
      .push = Push<DisembarkAction>},
     {.type = CommandType::Flood, .exhaustsAtOnce = true, .push = Push<FloodTileAction>, .text = WITH_PLACE},
@@ -169,8 +169,12 @@ CommandError UnitCommand::Validate(const GameState& gameState) const
         if (const CommandError error = row.mayGive(gameState, PlayerId)) return error;
     const TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
     if (!tile || !tile->unit) return VALIDATION_ERROR_UNIT_MISSING;
-    if (tile->unit->owner != PlayerId) return VALIDATION_ERROR_PLAYER_MISMATCH;
-    return row.mayRun ? row.mayRun(gameState, *tile->unit) : CommandError();
+    const UnitState& unit = *tile->unit;
+    if (unit.owner != PlayerId) return VALIDATION_ERROR_PLAYER_MISMATCH;
+    if (row.ability != UnitAbility::Type::None && !UnitDataExtensions::HasAbility(unit, row.ability))
+        return VALIDATION_ERROR_MISSING_ABILITY;
+    if (row.can && !row.can(unit, gameState)) return row.refusal;
+    return {};
 }
 
 void UnitCommand::Execute(GameState& gameState) const
@@ -180,7 +184,7 @@ void UnitCommand::Execute(GameState& gameState) const
     TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
     if (!tile || !tile->unit) return;
     if (row.exhaustsAtOnce) tile->unit->moved = tile->unit->attacked = true;
-    if (row.push) row.push(gameState, *this, *tile->unit);
+    if (row.push) row.push({gameState, PlayerId, Coordinates, *tile->unit});
 }
 
 std::string UnitCommand::ToString() const { return Text(RowOf(*this).text, Coordinates); }
