@@ -132,7 +132,7 @@ template<class M> std::string MostFrequent(const M& counts, size_t most)
 std::set<std::string> Possibilities(const TribeData& tribe)
 {
     using enum ImprovementData::Type;
-    constexpr ImprovementData::Type UNSEEN[] = {ClearForest, BurnForest, GrowForest, Canal, LandFill, Road, Bridge};
+    constexpr ImprovementData::Type UNSEEN[] = {ClearForest, BurnForest, GrowForest, Canal, LandFill, Fertilize, Road, Bridge};
     const GameLogicData& rules = Rules();
     std::set<std::string> names;
     for (const TechData* const tech : rules.GetAllTechForTribe(&tribe)) {
