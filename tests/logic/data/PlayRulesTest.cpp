@@ -73,7 +73,7 @@ TEST(PlayRules, FindEachFaultAndNothingElse)
         {R"({"techData": {"trade": {"taskUnlocks": []}}})", "taskData wealth: no technology starts it"},
         {R"({"skinData": {"default": {}}})", "skinData default: it is there"},
         {R"({"unitData": {"bombership": {"hidden": false}}})", "unitData bombership: it is not hidden"},
-        {R"({"unitData": {"mindbender": {"cost": 6}}})", "unitData mindbender: battlesled is as good for no more"},
+        {R"({"unitData": {"knight": {"movement": 1}}})", "unitData knight: swordsman is as good for no more"},
         {R"({"unitData": {"pirate": {"movementTerrain": ["water"]}}})", "unitData pirate: it has movementTerrain"},
         {R"({"unitData": {"giant": {"cost": 0}}})", "unitData giant: cost is 0"},
         {R"({"unitData": {"levadon": {"hidden": false}}})", "unitData levadon: it can be trained"},
