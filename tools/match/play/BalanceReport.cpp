@@ -128,6 +128,25 @@ template<class M> std::string MostFrequent(const M& counts, size_t most)
     return text;
 }
 
+using Counts = std::map<std::string, int32_t>;
+
+/// What one does more than all do on average.
+std::string MostTypical(const Counts& own, const Counts& all, size_t most)
+{
+    const auto sum = [](const Counts& counts) {
+        double total = 0;
+        for (const auto& [name, count] : counts) total += count;
+        return std::max(total, 1.0);
+    };
+    const double ownSum = sum(own), allSum = sum(all);
+    std::vector<std::pair<double, std::string>> list;
+    for (const auto& [name, count] : own) list.emplace_back(all.at(name) / allSum - count / ownSum, name);
+    std::sort(list.begin(), list.end());
+    std::string text;
+    for (size_t i = 0; i < std::min(most, list.size()); ++i) text += (i ? ", " : "") + list[i].second;
+    return text;
+}
+
 /// What a tribe can train, build and learn, and a computer player sees a use in.
 std::set<std::string> Possibilities(const TribeData& tribe)
 {
@@ -213,12 +232,19 @@ public:
 
     std::string TribeTable() const
     {
-        std::string text = "| Tribe | wins | points | learns first | learns most | builds most | trains most |\n"
+        Habits all;
+        for (const auto& [tribe, habits] : habitsOfTribes) {
+            for (const auto& [name, count] : habits.researched) all.researched[name] += count;
+            for (const auto& [name, count] : habits.built) all.built[name] += count;
+            for (const auto& [name, count] : habits.trained) all.trained[name] += count;
+        }
+        std::string text = "| Tribe | wins | points | learns first | more than others it learns | builds | trains |\n"
                            "|---|---|---|---|---|---|---|\n";
         for (const auto& [tribe, habits] : habitsOfTribes)
-            text += Format("| {0} | {1:F0} % | {2} | {3} | {4} | {5} | {6} |\n", tribe, tribes.at(tribe).Percent(),
-                           Median(habits.points), MostFrequent(habits.first, 2), MostFrequent(habits.researched, 4),
-                           MostFrequent(habits.built, 4), MostFrequent(habits.trained, 4));
+            text +=
+                Format("| {0} | {1:F0} % | {2} | {3} | {4} | {5} | {6} |\n", tribe, tribes.at(tribe).Percent(),
+                       Median(habits.points), MostFrequent(habits.first, 2), MostTypical(habits.researched, all.researched, 3),
+                       MostTypical(habits.built, all.built, 3), MostTypical(habits.trained, all.trained, 3));
         return text;
     }
 
@@ -233,7 +259,7 @@ public:
 
 private:
     struct Habits {
-        std::map<std::string, int32_t> first, researched, built, trained;
+        Counts first, researched, built, trained;
         std::vector<uint32_t> points;
     };
 
