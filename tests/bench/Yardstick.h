@@ -50,3 +50,13 @@ inline void MeasureInSorts(benchmark::State& state, double limit, const auto& wo
     state.counters["part"] = best / (limit * SortSeconds());
     state.counters["ok"] = best <= limit * SortSeconds();
 }
+
+/// How much longer something takes on the largest map, 30 by 30 tiles, than on one of 11 by 11.
+inline void MeasureGrowth(benchmark::State& state, double limit, double (*secondsOn)(int32_t size))
+{
+    double growth = 0;
+    for (auto _ : state) growth = secondsOn(30) / secondsOn(11);
+    state.counters["large/small"] = growth;
+    state.counters["limit"] = limit;
+    state.counters["ok"] = growth <= limit;
+}

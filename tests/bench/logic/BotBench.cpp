@@ -40,12 +40,5 @@ static double SecondsToThink(int32_t size)
 }
 
 /// Computer players think before every single command. No rating may walk over the map: what nobody knows costs next to nothing.
-static void ThinkInACorner(benchmark::State& state)
-{
-    double large = 0, small = 1;
-    for (auto _ : state) large = SecondsToThink(30), small = SecondsToThink(11);
-    state.counters["large/small"] = large / small;
-    state.counters["limit"] = 2;
-    state.counters["ok"] = large <= 2 * small;
-}
+static void ThinkInACorner(benchmark::State& state) { MeasureGrowth(state, 2, &SecondsToThink); }
 BENCHMARK(ThinkInACorner)->Unit(benchmark::kMillisecond);

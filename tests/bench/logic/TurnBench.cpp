@@ -36,12 +36,5 @@ static double SecondsOfATurn(int32_t size)
 
 /// Every end of a turn walks over the map, and a server runs thousands. On 30 by 30 tiles, seven times as many as on 11 by 11, it may
 /// take ten times as long; a walk inside the walk takes more.
-static void EndATurn(benchmark::State& state)
-{
-    double large = 0, small = 1;
-    for (auto _ : state) large = SecondsOfATurn(30), small = SecondsOfATurn(11);
-    state.counters["large/small"] = large / small;
-    state.counters["limit"] = 10;
-    state.counters["ok"] = large <= 10 * small;
-}
+static void EndATurn(benchmark::State& state) { MeasureGrowth(state, 10, &SecondsOfATurn); }
 BENCHMARK(EndATurn)->Unit(benchmark::kMillisecond);
