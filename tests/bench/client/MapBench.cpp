@@ -12,6 +12,7 @@
 #include "tests/bench/Yardstick.h"
 #include "tests/support/LateMatch.h"
 #include "tests/support/Level.h"
+#include "tests/support/OffscreenWindow.h"
 #include "tests/support/SmallAtlases.h"
 
 namespace {
@@ -21,7 +22,7 @@ class LargeMap : IMatchView {
 public:
     LargeMap()
     {
-        if (!Graphics::IsOn()) Window::Open(Window::Kind::Offscreen, 1920, 1080, "bench");
+        OpenOffscreenWindow(1920, 1080);
         Stage::drawsFrames = false;
         KnowLevel();
         Clock::Freeze(DateTime({2026, 1, 1, 12, 0, 0})); // each frame waits for the workers

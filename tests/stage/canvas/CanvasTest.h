@@ -6,6 +6,7 @@
 #include "stage/draw/Graphics.h"
 #include "stage/draw/Target.h"
 #include "stage/draw/Window.h"
+#include "tests/support/OffscreenWindow.h"
 #include "tests/support/StageTest.h"
 
 /// A canvas of 400 x 300 pixels, drawn by software.
@@ -13,7 +14,7 @@ class CanvasTest : public StageTest {
 protected:
     CanvasTest()
     {
-        if (!Graphics::IsOn()) Window::Open(Window::Kind::Offscreen, 400, 300, "test"); // one for the whole program
+        OpenOffscreenWindow(400, 300);
         Window::Resize(400, 300);
         Stage::drawsFrames = false; // nobody sees those that no test looks at
         canvas = &Object::Make("Canvas").Add<Canvas>();

@@ -11,6 +11,7 @@
 #include "stage/draw/Shape.h"
 #include "stage/draw/Target.h"
 #include "stage/draw/Window.h"
+#include "tests/support/OffscreenWindow.h"
 
 #include <random>
 
@@ -23,7 +24,7 @@ class DrawingTest : public testing::Test {
 protected:
     DrawingTest()
     {
-        if (!Graphics::IsOn()) Window::Open(Window::Kind::Offscreen, 64, 64, "test"); // one for the whole program
+        OpenOffscreenWindow(64, 64);
         Layer::SetAll({"Back", "Front"});
         camera = &Object::Make("Camera").Add<Camera>();
         camera->background = CLEAR;

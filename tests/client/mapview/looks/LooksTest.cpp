@@ -9,6 +9,7 @@
 #include "stage/input/Input.h"
 #include "stage/input/Puppet.h"
 #include "tests/support/Level.h"
+#include "tests/support/OffscreenWindow.h"
 #include "tests/support/SmallAtlases.h"
 #include "tests/support/StageTest.h"
 #include "tools/match/play/MatchRunner.h"
@@ -23,7 +24,7 @@ class LooksTest : public StageTest {
 protected:
     LooksTest()
     {
-        if (!Graphics::IsOn()) Window::Open(Window::Kind::Offscreen, 900, 600, "test");
+        OpenOffscreenWindow(900, 600);
         Input::Open(Options());
         Stage::drawsFrames = false;
         QuennoriaDataManager::provider = &rules;
