@@ -5,6 +5,8 @@
 
 /// The sanitizers ask for it. This library forgets some of its own memory when fonts are listed.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+/// Searches for leaks now instead of at the very end. Null without the sanitizers.
+extern "C" void __lsan_do_leak_check() __attribute__((weak));
 
 /// Tests run at the same time, also those of other checkouts: what testing::TempDir() gives belongs to this run alone.
 int main(int count, char** arguments)
@@ -15,5 +17,6 @@ int main(int count, char** arguments)
     const int result = RUN_ALL_TESTS();
     std::error_code ignored;
     std::filesystem::remove_all(folder, ignored);
+    if (__lsan_do_leak_check) __lsan_do_leak_check(); // threads that are just ending make it crash, and now they only wait
     return result;
 }
