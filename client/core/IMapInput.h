@@ -14,7 +14,7 @@ struct IMapInput {
     virtual Vec2 Position() { return {}; }
     virtual Vec2 Stick() { return {}; } // to each side from -1 to 1
     virtual float Wheel() { return 0; }
-    virtual float PadZoom() { return 0; }
+    virtual float PadZoom() { return 0; } // below 0 comes closer
     virtual float DragThreshold() { return 0; }
     virtual bool WentUp(Key) { return false; }
     virtual bool IsOutside() { return false; } // the pointer is not in the window

@@ -37,7 +37,15 @@ Vec2 MatchViewer::Position() { return Input::pointer; }
 Vec2 MatchViewer::Stick()
 {
     const auto axis = [](Key low, Key high) { return float(Input::IsHeld(high)) - float(Input::IsHeld(low)); };
-    return {axis(Key::A, Key::D) + axis(Key::Left, Key::Right), axis(Key::S, Key::W) + axis(Key::Down, Key::Up)};
+    const Pad* const pad = Input::CurrentPad();
+    return Vec2{axis(Key::A, Key::D) + axis(Key::Left, Key::Right), axis(Key::S, Key::W) + axis(Key::Down, Key::Up)} +
+           (pad ? pad->rightStick : Vec2());
+}
+
+float MatchViewer::PadZoom()
+{
+    const Pad* const pad = Input::CurrentPad();
+    return pad ? pad->Now(PadPart::LeftTrigger) - pad->Now(PadPart::RightTrigger) : 0;
 }
 
 float MatchViewer::Wheel() { return Input::wheel.y; }

@@ -25,6 +25,7 @@ public:
     Vec2 Position() override;
     Vec2 Stick() override;
     float Wheel() override;
+    float PadZoom() override;
     float DragThreshold() override { return 8; }
     bool WentUp(Key key) override;
 
