@@ -1,5 +1,6 @@
 #include "client/mapview/Classes.h"
 
+#include "client/assets/Classes.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/City.h"
 #include "client/mapview/MapRenderer.h"
@@ -9,6 +10,8 @@
 #include "client/mapview/Tile.h"
 #include "client/mapview/Tower.h"
 #include "client/mapview/Unit.h"
+#include "stage/canvas/Classes.h"
+#include "stage/draw/Classes.h"
 
 void KnowMapView()
 {
@@ -21,4 +24,17 @@ void KnowMapView()
 void SetLayers()
 {
     Layer::SetAll({"BG", "Terrain", "Building", "Selection", "Units", "GFX", "CityStatusDisplays", "UnitStatusDisplays"});
+}
+
+void KnowLevel()
+{
+    static const bool isKnown = [] {
+        SetLayers();
+        KnowDrawing();
+        KnowCanvas();
+        KnowAssets();
+        KnowMapView();
+        return true;
+    }();
+    static_cast<void>(isKnown);
 }

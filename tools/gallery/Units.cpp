@@ -1,4 +1,3 @@
-#include "client/assets/Classes.h"
 #include "client/assets/LevelManager.h"
 #include "client/assets/PrefabManager.h"
 #include "client/assets/SpriteAtlasManager.h"
@@ -12,9 +11,7 @@
 #include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
 #include "logic/model/ImprovementDataExtensions.h"
-#include "stage/canvas/Classes.h"
 #include "stage/core/Stage.h"
-#include "stage/draw/Classes.h"
 #include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
 #include "stage/system/Files.h"
@@ -134,8 +131,8 @@ private:
 
 Task<> ShowMuster()
 {
-    if (!co_await SpriteAtlasManager::Get().PreloadAllSpriteAtlases())
-        throw std::runtime_error("There are no pictures; build the target atlases");
+    const bool areThere = co_await SpriteAtlasManager::Get().PreloadAllSpriteAtlases();
+    if (!areThere) throw std::runtime_error("There are no pictures; build the target atlases");
     Template::Get("scenes/Level").Make();
     MapRenderer& map = *MapRenderer::Current();
     map.RenderMap();
@@ -156,11 +153,7 @@ int ShowUnits(const Arguments& arguments)
     if (!options.rest.empty() && !showsSkins) throw std::invalid_argument("gallery units [skins] [options]");
     RulesFolder rules(AssetFolder() / "rules");
     QuennoriaDataManager::provider = &rules;
-    SetLayers();
-    KnowDrawing();
-    KnowCanvas();
-    KnowAssets();
-    KnowMapView();
+    KnowLevel();
     Screen::Open(options, "Quennoria: units");
     const Muster muster(showsSkins);
     const Task<> shows = ShowMuster();

@@ -1,17 +1,14 @@
-#include "client/assets/Classes.h"
 #include "client/assets/LevelManager.h"
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/core/Options.h"
 #include "client/mapview/Classes.h"
 #include "client/viewer/MatchViewer.h"
 #include "logic/data/RulesFolder.h"
-#include "stage/canvas/Classes.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Template.h"
-#include "stage/draw/Classes.h"
 #include "stage/draw/Screen.h"
-#include "stage/system/Files.h"
 #include "tools/match/play/Arguments.h"
+#include "tools/match/play/MatchFile.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/NewMatch.h"
 
@@ -51,14 +48,6 @@ private:
     MatchRunner runner;
 };
 
-GameState ReadMatch(const std::string& path)
-{
-    const std::string bytes = ReadFile(path);
-    auto match = SerializationHelpers::FromByteArray<GameState>({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-    if (!match) throw std::runtime_error(path + " holds no match");
-    return std::move(*match);
-}
-
 /// The level, once its pictures are there.
 Task<> ShowMatch(SelfPlayedMatch& shown, uint8_t eyes, float zoom)
 {
@@ -94,11 +83,7 @@ int Run(int count, char** words)
     while (shown.match.CurrentTurn < turn && shown.Play()) {
     }
 
-    SetLayers();
-    KnowDrawing();
-    KnowCanvas();
-    KnowAssets();
-    KnowMapView();
+    KnowLevel();
     Screen::Open(options, "Quennoria");
     const Task<> shows = ShowMatch(shown, eyes, zoom);
     const int exitCode = Stage::Run(options);

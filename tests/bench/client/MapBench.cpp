@@ -3,6 +3,7 @@
 #include "client/core/IMatchView.h"
 #include "client/core/Seam.h"
 #include "client/mapview/CameraController.h"
+#include "client/mapview/Classes.h"
 #include "client/mapview/MapRenderer.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Template.h"
@@ -11,7 +12,6 @@
 #include "stage/draw/Window.h"
 #include "tests/bench/Yardstick.h"
 #include "tests/support/LateMatch.h"
-#include "tests/support/Level.h"
 #include "tests/support/OffscreenWindow.h"
 #include "tests/support/SmallAtlases.h"
 

@@ -147,27 +147,30 @@ std::string MostTypical(const Counts& own, const Counts& all, size_t most)
     return text;
 }
 
-/// What a tribe can train, build and learn, and a computer player sees a use in.
-std::set<std::string> Possibilities(const TribeData& tribe)
+/// What a tribe can do, and a computer player sees a use in.
+struct Possibilities {
+    explicit Possibilities(const TribeData& tribe);
+    std::set<std::string> trained, built, researched;
+};
+
+Possibilities::Possibilities(const TribeData& tribe)
 {
     using enum ImprovementData::Type;
     constexpr ImprovementData::Type UNSEEN[] = {ClearForest, BurnForest, GrowForest, Canal, LandFill, Fertilize, Road, Bridge};
     const GameLogicData& rules = Rules();
-    std::set<std::string> names;
     for (const TechData* const tech : rules.GetAllTechForTribe(&tribe)) {
         if (!tech) continue;
         const bool isKnown = std::ranges::any_of(
             tribe.startingTech, [&](const TechData* start) { return start && rules.GetOverride(start, &tribe) == tech; });
-        if (!isKnown) names.insert("learn " + EnumText(tech->type()));
+        if (!isKnown) researched.insert(EnumText(tech->type()));
         for (const UnitData* const common : tech->unitUnlocks)
             if (const UnitData* const unit = rules.GetOverride(common, &tribe); unit && (!unit->hidden || unit->upgradesFrom))
                 if (!unit->growthRate && !(unit->upgradesFrom && unit->upgradesFrom->growthRate))
-                    names.insert("train " + EnumText(unit->type()));
+                    trained.insert(EnumText(unit->type()));
         for (const ImprovementData* const building : rules.GetImprovementsFromTech(tech, &tribe))
             if (building && !building->hidden && std::ranges::find(UNSEEN, building->type()) == std::end(UNSEEN))
-                names.insert("build " + EnumText(building->type()));
+                built.insert(EnumText(building->type()));
     }
-    return names;
 }
 
 struct Row {
@@ -291,13 +294,13 @@ private:
     }
     void CountUses(const PlayerStory& player)
     {
-        static std::map<TribeData::Type, std::set<std::string>> known;
-        const auto [entry, isNew] = known.try_emplace(player.tribe);
-        if (isNew) entry->second = Possibilities(Rules().GetTribeData(player.tribe));
-        for (const std::string& thing : entry->second) {
-            const auto& counts = thing[0] == 't' ? player.trained : thing[0] == 'b' ? player.built : player.researched;
-            uses[thing].Add(counts.Contains(thing.substr(6)));
-        }
+        const auto known = possibilities.try_emplace(player.tribe, Rules().GetTribeData(player.tribe)).first;
+        const auto count = [&](std::string_view verb, const std::set<std::string>& things, const auto& done) {
+            for (const std::string& thing : things) uses[Format("{0} {1}", verb, thing)].Add(done.Contains(thing));
+        };
+        count("build", known->second.built, player.built);
+        count("learn", known->second.researched, player.researched);
+        count("train", known->second.trained, player.trained);
     }
     void ReadOneSided(const MatchStory& story)
     {
@@ -318,6 +321,7 @@ private:
     std::vector<int32_t> gloryTurns;
     std::vector<uint32_t> points;
     std::map<std::string, Habits> habitsOfTribes;
+    std::map<TribeData::Type, Possibilities> possibilities;
 };
 
 } // namespace

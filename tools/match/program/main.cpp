@@ -2,11 +2,11 @@
 #include "logic/model/StateDigest.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/match/play/BalanceReport.h"
+#include "tools/match/play/MatchFile.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/NewMatch.h"
 #include "tools/match/play/Tournament.h"
 
-#include <fstream>
 #include <iostream>
 
 // Plays a match between computer players, without a screen, and tells what became of it.
@@ -30,24 +30,6 @@ changed a rule compares the output of two runs: where it is the same, so are the
 --report           plays all kinds of matches and says whether the rules are fair (docs/balance.md)
 --jobs J           so many of them at once (1)
 )";
-
-GameState ReadMatch(const std::string& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("Cannot read " + path);
-    const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(file), {}};
-    std::optional<GameState> match = SerializationHelpers::FromByteArray<GameState>(bytes);
-    if (!match) throw std::runtime_error(path + " holds no match");
-    return std::move(*match);
-}
-
-void WriteMatch(const std::string& path, const GameState& match)
-{
-    const std::vector<uint8_t> bytes = SerializationHelpers::ToByteArray(match, match.Version);
-    std::ofstream file(path, std::ios::binary);
-    if (!file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size())).flush())
-        throw std::runtime_error("Cannot write " + path);
-}
 
 void PrintStart(const GameState& match)
 {

@@ -1,4 +1,5 @@
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/mapview/Classes.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/Tile.h"
 #include "client/viewer/MatchViewer.h"
@@ -8,7 +9,6 @@
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
 #include "stage/input/Puppet.h"
-#include "tests/support/Level.h"
 #include "tests/support/OffscreenWindow.h"
 #include "tests/support/SmallAtlases.h"
 #include "tests/support/StageTest.h"

@@ -17,15 +17,7 @@ void DrawSkin(const Order& o)
 {
     Spot h = OnFace(o);
     for (int side : {-1, 1}) h.Lay(Ellipse(side * 0.090, 0.006, 0.015, 0.021), Hex(0xF0F0F0), {.lift = 0.004});
-    h.Lay(Smooth({{0, -0.086},
-                  {0.064, -0.066},
-                  {0.088, -0.004},
-                  {0.068, 0.056},
-                  {0, 0.078},
-                  {-0.068, 0.056},
-                  {-0.088, -0.004},
-                  {-0.064, -0.066}}),
-          WHITE, {.lift = 0.006, .glow = 0.12});
+    h.Lay(FaceOutline(), WHITE, {.lift = 0.006, .glow = 0.12});
 }
 
 void DrawEyes(const Order& o)

@@ -341,30 +341,7 @@ void DrawHat(Spot h, const Look& look)
     }
 }
 
-void DrawHead(Spot h, const Look& look)
-{
-    DrawBehind(h, look.head);
-    h.Lay(Smooth({{0, -0.086},
-                  {0.064, -0.066},
-                  {0.088, -0.004},
-                  {0.068, 0.056},
-                  {0, 0.078},
-                  {-0.068, 0.056},
-                  {-0.088, -0.004},
-                  {-0.064, -0.066}}),
-          Hex(look.head.face), {.lift = 0.009});
-    for (int side : {-1, 1}) {
-        h.Fill(Ellipse(side * 0.053, 0.031, 0.016, 0.010), Hex(0xE8504C, 0.32));
-        h.Fill(Ellipse(side * 0.032, 0.006, 0.0115, 0.0155), INK);
-        h.Fill(Ellipse(side * 0.032 - 0.003, 0.000, 0.004, 0.005), {1, 1, 1, 0.9});
-    }
-    h.Line(Arc({0, 0.026}, 0.014, 0.010, 25, 155, 8), 0.005, Hex(0x7A3B3B));
-    DrawHat(h, look);
-}
-
-namespace {
-
-Shape Face()
+Shape FaceOutline()
 {
     return Smooth({{0, -0.086},
                    {0.064, -0.066},
@@ -375,6 +352,26 @@ Shape Face()
                    {-0.088, -0.004},
                    {-0.064, -0.066}});
 }
+
+static void DrawEye(Spot h, int side)
+{
+    h.Fill(Ellipse(side * 0.032, 0.006, 0.0115, 0.0155), INK);
+    h.Fill(Ellipse(side * 0.032 - 0.003, 0.000, 0.004, 0.005), {1, 1, 1, 0.9});
+}
+
+void DrawHead(Spot h, const Look& look)
+{
+    DrawBehind(h, look.head);
+    h.Lay(FaceOutline(), Hex(look.head.face), {.lift = 0.009});
+    for (int side : {-1, 1}) {
+        h.Fill(Ellipse(side * 0.053, 0.031, 0.016, 0.010), Hex(0xE8504C, 0.32));
+        DrawEye(h, side);
+    }
+    h.Line(Arc({0, 0.026}, 0.014, 0.010, 25, 155, 8), 0.005, Hex(0x7A3B3B));
+    DrawHat(h, look);
+}
+
+namespace {
 
 /// Somebody without a tribe: a paper face, asleep, calm or made of tin.
 void DrawPlainHead(Spot h, bool dead, bool robot)
@@ -392,15 +389,14 @@ void DrawPlainHead(Spot h, bool dead, bool robot)
             h.Fill(Disc(p, 0.005), Dim(face, 0.3));
         return;
     }
-    h.Lay(Face(), face, {.lift = 0.009});
+    h.Lay(FaceOutline(), face, {.lift = 0.009});
     for (int side : {-1, 1}) {
         if (dead)
             for (int turn : {-45, 45})
                 h.Line(Turned({{side * 0.034 - 0.014, 0.000}, {side * 0.034 + 0.014, 0.000}}, turn, {side * 0.034, 0.000}), 0.008,
                        INK);
         else {
-            h.Fill(Ellipse(side * 0.032, 0.006, 0.0115, 0.0155), INK);
-            h.Fill(Ellipse(side * 0.032 - 0.003, 0.000, 0.004, 0.005), {1, 1, 1, 0.9});
+            DrawEye(h, side);
             h.Fill(Ellipse(side * 0.053, 0.031, 0.016, 0.010), Hex(0xE8504C, 0.25));
         }
     }

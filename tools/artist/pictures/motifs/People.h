@@ -12,6 +12,8 @@ constexpr Point FACE{0, -0.285}, RIDING_FACE{0, -0.395}, GIANT_FACE{0.010, -0.50
 inline const Colour CREAM = Hex(0xFFF3DC), BOOT = Hex(0x4A3142), WOOD = Hex(0xB07A4C), STEEL = Hex(0xE4EBF4),
                     GOLD = Hex(0xFFCF5A);
 
+/// The same for everybody.
+Shape FaceOutline();
 void DrawHead(Spot h, const Look& look);
 /// Only what covers the brow.
 void DrawHat(Spot h, const Look& look);
