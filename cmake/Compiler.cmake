@@ -28,6 +28,7 @@ add_library(quennoria-options INTERFACE)
 target_compile_options(quennoria-options INTERFACE -pthread -Wall -Wextra -Werror -fdiagnostics-color=auto
     -Wno-missing-field-initializers # Record{.Member = value} leaves the rest at its defaults
     -Wno-maybe-uninitialized # wrong about every task whose result is a shared pointer
+    -Wno-subobject-linkage # takes sources that are compiled together for headers
     "-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=")
 target_link_options(quennoria-options INTERFACE -pthread)
 target_include_directories(quennoria-options INTERFACE "${CMAKE_SOURCE_DIR}")

@@ -12,6 +12,20 @@ function(precompile target)
     endif()
 endfunction()
 
+# The sources of a folder are compiled as one, in a quarter of the time, and a new file disturbs no other folder. So what a file keeps
+# to itself needs a name of its own within its folder. The debug preset goes file by file, for the debugger and the editor.
+option(BY_FOLDER "Compile the sources of each folder together" ON)
+
+function(compile_by_folder target)
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ${BY_FOLDER} UNITY_BUILD_MODE GROUP)
+    foreach(source ${ARGN})
+        get_filename_component(folder "${source}" DIRECTORY)
+        file(RELATIVE_PATH folder "${CMAKE_SOURCE_DIR}" "${folder}")
+        string(MAKE_C_IDENTIFIER "${folder}" group)
+        set_source_files_properties("${source}" PROPERTIES UNITY_GROUP ${group})
+    endforeach()
+endfunction()
+
 # Targets that only .ci/run builds: all_verify_interface_header_sets compiles every header of every room by itself, and whole-<room>
 # links everything that the room holds, used or not, so that nothing calls what nobody has written.
 set(CMAKE_VERIFY_INTERFACE_HEADER_SETS ON)
@@ -28,6 +42,7 @@ function(room name)
             target_link_libraries(${name} PUBLIC quennoria-exact)
         endif()
         precompile(${name})
+        compile_by_folder(${name} ${sources})
         add_executable(whole-${name} EXCLUDE_FROM_ALL "${CMAKE_SOURCE_DIR}/cmake/Whole.cpp")
         target_link_libraries(whole-${name} PRIVATE "$<LINK_LIBRARY:WHOLE_ARCHIVE,${name}>")
         set_target_properties(whole-${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY "${CMAKE_BINARY_DIR}/whole")
@@ -49,6 +64,7 @@ function(program name)
         add_executable(${name} ${sources})
         target_link_libraries(${name} PRIVATE quennoria-options ${PROGRAM_USES})
         precompile(${name})
+        compile_by_folder(${name} ${sources})
     endif()
 endfunction()
 
@@ -62,6 +78,7 @@ function(tests folder)
         add_executable(${name} ${sources})
         target_link_libraries(${name} PRIVATE quennoria-options test-support ${TESTS_USES})
         target_precompile_headers(${name} REUSE_FROM test-support)
+        compile_by_folder(${name} ${sources})
         gtest_discover_tests(${name} TEST_PREFIX "${folder}/" DISCOVERY_TIMEOUT 60
             WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" PROPERTIES TIMEOUT 600)
     endif()

@@ -2,8 +2,8 @@
 
 #include "base/Log.h"
 #include "client/assets/SpriteAtlasManager.h"
-#include "client/core/IMatchView.h"
-#include "client/core/Seam.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "stage/core/Frame.h"
 
 void LevelManager::OnStarted()

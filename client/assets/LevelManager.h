@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Task.h"
-#include "client/core/IMapControl.h"
+#include "client/core/seams/IMapControl.h"
 #include "stage/core/Object.h"
 #include "stage/core/Template.h"
 

@@ -208,8 +208,10 @@ Task<bool> SpriteAtlasManager::PreloadOnce(std::vector<std::string> atlases)
 {
     std::vector<Task<Atlas*>> loading;
     for (const std::string& atlas : atlases) loading.push_back(LoadSpriteAtlas(atlas));
-    for (const Task<Atlas*>& one : loading)
-        if (!co_await one) co_return false;
+    for (const Task<Atlas*>& one : loading) {
+        const bool isLoaded = co_await one;
+        if (!isLoaded) co_return false;
+    }
     co_return true;
 }
 

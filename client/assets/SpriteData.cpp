@@ -1,8 +1,8 @@
 #include "client/assets/SpriteData.h"
 
 #include "base/EnumCache.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/model/PlayerState.h"
+#include "logic/model/players/PlayerState.h"
+#include "logic/queries/PlayerExtensions.h"
 
 #include <array>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/Event.h"
-#include "client/core/IMapInput.h"
-#include "logic/model/WorldCoordinates.h"
+#include "client/core/seams/IMapInput.h"
+#include "logic/model/map/WorldCoordinates.h"
 #include "stage/core/Kind.h"
 #include "stage/draw/Camera.h"
 #include "stage/motion/Tween.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 #include "stage/core/Kind.h"
 #include "stage/core/Ref.h"
 #include "stage/core/Template.h"

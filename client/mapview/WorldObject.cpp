@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/mapview/MapRenderer.h"
-#include "client/mapview/Tile.h"
+#include "client/mapview/tiles/Tile.h"
 
 void WorldObject::DestroyView() { object.Destroy(); }
 

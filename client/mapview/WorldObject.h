@@ -2,7 +2,7 @@
 
 #include "client/mapview/IInteractable.h"
 #include "client/mapview/QuennoriaSpriteRenderer.h"
-#include "client/mapview/SkinVisualsTransientData.h"
+#include "client/mapview/skins/SkinVisualsTransientData.h"
 
 class Tile;
 

@@ -1,9 +1,9 @@
 #include "client/viewer/MatchViewer.h"
 
-#include "client/core/InputEvents.h"
+#include "client/core/events/InputEvents.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
-#include "client/mapview/Tile.h"
+#include "client/mapview/tiles/Tile.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Window.h"

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/core/IMapControl.h"
-#include "client/core/IMapInput.h"
-#include "client/core/IMatchView.h"
-#include "client/core/Seam.h"
-#include "client/mapview/Unit.h"
+#include "client/core/seams/IMapControl.h"
+#include "client/core/seams/IMapInput.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
+#include "client/mapview/units/Unit.h"
 #include "logic/model/GameState.h"
 #include "stage/core/Kind.h"
 

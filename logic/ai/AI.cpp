@@ -5,11 +5,11 @@
 #include "logic/ai/Ratings.h"
 #include "logic/ai/Situation.h"
 #include "logic/ai/UnitOptions.h"
-#include "logic/engine/EndMatchCommand.h"
-#include "logic/engine/EndTurnCommand.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/match/EndMatchCommand.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/turns/EndTurnCommand.h"
 
 namespace AI {
 

@@ -2,7 +2,7 @@
 
 #include "base/Sort.h"
 #include "logic/engine/CommandBase.h"
-#include "logic/model/CityReward.h"
+#include "logic/model/map/CityReward.h"
 
 #include <span>
 

@@ -1,6 +1,6 @@
 #include "logic/ai/AIState.h"
 
-#include "logic/model/PlayerState.h"
+#include "logic/model/players/PlayerState.h"
 
 std::string AI::UnitStats::ToString() const { return MilitaryStats{defence, attack, movement, range}.ToString(); }
 

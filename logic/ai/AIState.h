@@ -3,7 +3,7 @@
 #include "logic/ai/MilitaryStats.h"
 #include "logic/data/ResourceData.h"
 #include "logic/data/UnitAbility.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 #include <vector>
 

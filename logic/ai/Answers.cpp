@@ -1,7 +1,7 @@
 #include "logic/ai/AI.h"
 #include "logic/ai/OpinionManager.h"
-#include "logic/model/ArrayExtensions.h"
 #include "logic/model/GameState.h"
+#include "logic/model/support/ArrayExtensions.h"
 
 namespace AI {
 

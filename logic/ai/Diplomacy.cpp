@@ -1,14 +1,14 @@
 #include "logic/ai/EmpireOptions.h"
 #include "logic/ai/OpinionManager.h"
+#include "logic/commands/CommandUtils.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/BreakPeaceCommand.h"
-#include "logic/engine/CommandUtils.h"
-#include "logic/engine/EstablishEmbassyCommand.h"
-#include "logic/engine/PeaceTreatyCommand.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/PlayerExtensions.h"
+#include "logic/diplomacy/BreakPeaceCommand.h"
+#include "logic/diplomacy/EstablishEmbassyCommand.h"
+#include "logic/diplomacy/PeaceTreatyCommand.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 
 namespace AI {
 

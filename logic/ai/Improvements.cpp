@@ -1,13 +1,13 @@
 #include "logic/ai/EmpireOptions.h"
 #include "logic/ai/Situation.h"
+#include "logic/commands/CommandUtils.h"
 #include "logic/data/DataExtensions.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/CommandUtils.h"
-#include "logic/engine/PathFinder.h"
-#include "logic/model/ArrayExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/ImprovementDataExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/model/support/ArrayExtensions.h"
+#include "logic/paths/PathFinder.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 namespace AI {
 

@@ -1,7 +1,7 @@
 #include "logic/ai/MilitaryStats.h"
 
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
+#include "logic/queries/UnitDataExtensions.h"
 
 #include <algorithm>
 

@@ -2,16 +2,16 @@
 
 #include "logic/ai/AI.h"
 #include "logic/ai/OpinionManager.h"
+#include "logic/commands/CommandValidation.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/BattleHelpers.h"
-#include "logic/engine/CommandValidation.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/TileDataExtensions.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/BattleHelpers.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/TileDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 namespace AI {
 

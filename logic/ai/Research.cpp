@@ -1,11 +1,11 @@
 #include "logic/ai/EmpireOptions.h"
 #include "logic/ai/Situation.h"
+#include "logic/commands/ResearchCommand.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/ResearchCommand.h"
 #include "logic/model/GameState.h"
-#include "logic/model/ImprovementDataExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 namespace AI {
 

@@ -5,13 +5,13 @@
 #include "logic/ai/OpinionManager.h"
 #include "logic/ai/Ratings.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/Ground.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/ImprovementDataExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/paths/Ground.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 
 namespace AI {
 

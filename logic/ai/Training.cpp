@@ -1,14 +1,14 @@
 #include "logic/ai/EmpireOptions.h"
 #include "logic/ai/Ratings.h"
 #include "logic/ai/Situation.h"
+#include "logic/commands/CommandUtils.h"
+#include "logic/commands/UpgradeCommand.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/CommandUtils.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/TribeDataExtensions.h"
-#include "logic/engine/UnitDataExtensions.h"
-#include "logic/engine/UpgradeCommand.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/TribeDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 
 namespace AI {
 

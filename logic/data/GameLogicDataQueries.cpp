@@ -1,13 +1,13 @@
 #include "logic/data/DataExtensions.h"
 #include "logic/data/GameConstants.h"
-#include "logic/engine/GameLogicDataUtils.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/UnitDataExtensions.h"
-#include "logic/model/ArrayExtensions.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/ImprovementDataExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/model/support/ArrayExtensions.h"
+#include "logic/queries/GameLogicDataUtils.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 
 #include <cmath>
 

@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "logic/data/AvatarData.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/model/VersionManager.h"
+#include "logic/model/bytes/VersionManager.h"
 
 #include <chrono>
 #include <map>

@@ -1,6 +1,6 @@
 #include "logic/data/RulesFolder.h"
 
-#include "logic/model/VersionManager.h"
+#include "logic/model/bytes/VersionManager.h"
 
 #include <nlohmann/json.hpp>
 

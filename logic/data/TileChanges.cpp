@@ -4,7 +4,7 @@
 
 namespace {
 
-bool Has(const ImprovementData& improvement, ImprovementAbility::Type ability)
+bool HasAbility(const ImprovementData& improvement, ImprovementAbility::Type ability)
 {
     const auto& abilities = improvement.improvementAbilities;
     return std::find(abilities.begin(), abilities.end(), ability) != abilities.end();
@@ -14,7 +14,8 @@ bool Has(const ImprovementData& improvement, ImprovementAbility::Type ability)
 
 bool LeavesNothing(const ImprovementData& improvement)
 {
-    return Has(improvement, ImprovementAbility::Type::Consumed) || Has(improvement, ImprovementAbility::Type::Discrete);
+    return HasAbility(improvement, ImprovementAbility::Type::Consumed) ||
+           HasAbility(improvement, ImprovementAbility::Type::Discrete);
 }
 
 TileChanges::TileChanges(const GameLogicData& data)
@@ -57,14 +58,14 @@ std::vector<const ImprovementData*> TileChanges::FindCircles() const
 /// The tile afterwards; none when the building is not allowed there, or stays.
 std::optional<TileChanges::Tile> TileChanges::Change(Tile tile, const ImprovementData& improvement)
 {
-    const bool floods = Has(improvement, ImprovementAbility::Type::Flood),
-               drains = Has(improvement, ImprovementAbility::Type::Fill);
+    const bool floods = HasAbility(improvement, ImprovementAbility::Type::Flood),
+               drains = HasAbility(improvement, ImprovementAbility::Type::Fill);
     const ResourceData* laid = DataExtensions::GetResource(improvement.creates);
     if (improvement.hidden || !LeavesNothing(improvement) || !IsAllowed(improvement, tile) ||
         (tile.isFlooded ? floods : drains) || DataExtensions::IsType(laid, tile.resource))
         return std::nullopt;
 
-    if (Has(improvement, ImprovementAbility::Type::Consumed) && improvement.type() != ImprovementData::Type::Canal)
+    if (HasAbility(improvement, ImprovementAbility::Type::Consumed) && improvement.type() != ImprovementData::Type::Canal)
         tile.resource = ResourceData::Type::None;
     if (laid) tile.resource = laid->type();
     if (const TerrainData* land = DataExtensions::GetTerrain(improvement.creates)) tile.terrain = land->type();

@@ -3,7 +3,7 @@
 #include "base/Description.h"
 #include "base/Format.h"
 #include "logic/engine/ActionType.h"
-#include "logic/model/RecordBytes.h"
+#include "logic/model/bytes/RecordBytes.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Description.h"
-#include "logic/model/RecordBytes.h"
+#include "logic/model/bytes/RecordBytes.h"
 
 #include <array>
 #include <memory>

@@ -1,9 +1,9 @@
 #include "logic/engine/CommandBase.h"
 
 #include "base/Text.h"
-#include "logic/engine/EndCommandAction.h"
-#include "logic/engine/RunDeferredAction.h"
 #include "logic/model/GameState.h"
+#include "logic/turns/EndCommandAction.h"
+#include "logic/turns/RunDeferredAction.h"
 
 std::string CommandBase::Id() const { return ToLowerAscii(EnumText(GetCommandType())); }
 

@@ -3,7 +3,7 @@
 #include "base/Description.h"
 #include "base/Format.h"
 #include "logic/engine/CommandType.h"
-#include "logic/model/RecordBytes.h"
+#include "logic/model/bytes/RecordBytes.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/CommandBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A command that is about one tile and nothing else, mostly about the unit there.
 class TileCommand : public CommandBase {

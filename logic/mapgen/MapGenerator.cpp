@@ -3,9 +3,9 @@
 #include "base/Clock.h"
 #include "base/Exceptions.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/PlayerExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 
 constexpr std::string_view ATTEMPT_FAILED =
     "Crash occured trying to generating map\n  MapType:{0}, w/h: <{1}, {2}>, with seed: {3}\nException:\n  {4}, \n"

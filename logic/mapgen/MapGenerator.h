@@ -2,8 +2,8 @@
 
 #include "base/SubtractiveRandom.h"
 #include "logic/mapgen/MapGeneratorSettings.h"
-#include "logic/model/WorldCoordinates.h"
-#include "logic/model/XXHash.h"
+#include "logic/model/map/WorldCoordinates.h"
+#include "logic/model/support/XXHash.h"
 
 #include <functional>
 #include <limits>

@@ -1,9 +1,9 @@
 #include "logic/data/GameLogicData.h"
 #include "logic/mapgen/MapGenerator.h"
 #include "logic/mapgen/WorldContinent.h"
-#include "logic/model/ArrayExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/model/support/ArrayExtensions.h"
 
 #include <cmath>
 

@@ -3,7 +3,7 @@
 #include "logic/mapgen/RandomGeneratorUtils.h"
 #include "logic/mapgen/WorldContinent.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 using MapDataExtensions::ChebyshevDistance;
 

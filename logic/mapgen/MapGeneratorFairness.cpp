@@ -1,7 +1,7 @@
 #include "logic/data/GameLogicData.h"
 #include "logic/mapgen/MapGenerator.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 #include <array>
 #include <limits>

@@ -1,10 +1,10 @@
+#include "logic/commands/ExamineRuinsCommand.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ExamineRuinsCommand.h"
-#include "logic/engine/PlayerExtensions.h"
 #include "logic/mapgen/MapGenerator.h"
-#include "logic/model/ArrayExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/model/support/ArrayExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 
 /// Shallow water lies along land, ocean everywhere else. What can't live there any more is gone.
 void MapGenerator::MakeOcean(GameState& gameState, bool shouldConvertShallows)

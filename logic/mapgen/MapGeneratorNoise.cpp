@@ -3,8 +3,8 @@
 #include "logic/mapgen/MapGenerator.h"
 #include "logic/mapgen/RandomGeneratorUtils.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
-#include "logic/model/MathUtils.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/model/support/MathUtils.h"
 
 #include <cmath>
 

@@ -4,7 +4,7 @@
 #include "logic/mapgen/RandomGeneratorUtils.h"
 #include "logic/mapgen/WorldContinent.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 using Resources = std::vector<const ResourceData*>;
 

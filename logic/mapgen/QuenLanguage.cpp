@@ -5,7 +5,7 @@
 #include "base/Text.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/QuennoriaDataManager.h"
-#include "logic/model/VersionManager.h"
+#include "logic/model/bytes/VersionManager.h"
 
 #include <algorithm>
 #include <optional>

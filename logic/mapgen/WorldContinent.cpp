@@ -2,8 +2,8 @@
 
 #include "logic/data/GameLogicData.h"
 #include "logic/mapgen/MapGenerator.h"
-#include "logic/model/ArrayExtensions.h"
 #include "logic/model/GameState.h"
+#include "logic/model/support/ArrayExtensions.h"
 
 /// The member that holds the modifier of a type, by its number; null for a type that has none.
 constexpr float WorldContinent::*TERRAINS[] = {

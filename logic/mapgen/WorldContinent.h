@@ -3,7 +3,7 @@
 #include "logic/data/ResourceData.h"
 #include "logic/data/SkinData.h"
 #include "logic/data/TerrainData.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 struct PlayerState;
 

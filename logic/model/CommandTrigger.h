@@ -1,7 +1,7 @@
 #pragma once
 
-#include "logic/model/RecordBytes.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/bytes/RecordBytes.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 ENUMERATION(CommandTriggerType, int32_t, None = 0, CityLevelUp = 1, PeaceRequest = 2);
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/records/Enumerations.h"
-#include "logic/model/RecordBytes.h"
+#include "logic/model/bytes/RecordBytes.h"
 
 /// How a match is decided.
 struct GameRules {

@@ -5,7 +5,7 @@
 #include "backend/records/TimeLimit.h"
 #include "logic/mapgen/MapGeneratorSettings.h"
 #include "logic/mapgen/QuenLanguage.h"
-#include "logic/model/ArrayExtensions.h"
+#include "logic/model/support/ArrayExtensions.h"
 
 void GameSettings::SetBaseGameMode(GameMode mode)
 {

@@ -4,7 +4,7 @@
 #include "logic/data/SkinData.h"
 #include "logic/data/TribeData.h"
 #include "logic/model/GameRules.h"
-#include "logic/model/PlayerSlots.h"
+#include "logic/model/players/PlayerSlots.h"
 
 struct LobbyGameViewModel;
 struct MapGeneratorSettings;

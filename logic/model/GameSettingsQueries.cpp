@@ -1,5 +1,5 @@
-#include "logic/engine/ScoreSheet.h"
 #include "logic/model/GameSettings.h"
+#include "logic/score/ScoreSheet.h"
 
 float GameSettings::DifficultyBonusMultiplier(int32_t version) const
 {

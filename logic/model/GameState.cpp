@@ -5,7 +5,7 @@
 #include "logic/data/QuennoriaDataManager.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/CommandBase.h"
-#include "logic/engine/TaskCompletedAction.h"
+#include "logic/rules/player/TaskCompletedAction.h"
 
 #include <limits>
 

@@ -2,9 +2,9 @@
 
 #include "logic/model/CommandTrigger.h"
 #include "logic/model/GameSettings.h"
-#include "logic/model/MapData.h"
-#include "logic/model/PlayerState.h"
-#include "logic/model/XXHash.h"
+#include "logic/model/map/MapData.h"
+#include "logic/model/players/PlayerState.h"
+#include "logic/model/support/XXHash.h"
 
 class ActionBase;
 class CommandBase;

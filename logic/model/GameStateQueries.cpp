@@ -1,7 +1,7 @@
 #include "base/Sort.h"
-#include "logic/engine/GameStateUtils.h"
-#include "logic/engine/PlayerExtensions.h"
+#include "logic/match/GameStateUtils.h"
 #include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
 
 // Whose turn comes next, who leads, and who has won.
 

@@ -1,7 +1,7 @@
-#include "logic/engine/PlayerExtensions.h"
 #include "logic/model/GameState.h"
 #include "logic/model/GameStateSummary.h"
-#include "logic/model/Serialization.h"
+#include "logic/model/bytes/Serialization.h"
+#include "logic/queries/PlayerExtensions.h"
 
 static GameStateSummary Summarize(const GameState& state)
 {

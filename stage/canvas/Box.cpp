@@ -1,7 +1,7 @@
 #include "stage/canvas/Box.h"
 
 #include "stage/canvas/Canvas.h"
-#include "stage/canvas/Layout.h"
+#include "stage/canvas/layout/Layout.h"
 
 void Box::SetAnchors(Vec2 min, Vec2 max)
 {

@@ -216,7 +216,7 @@ void Canvas::Write()
         graphic->Build(triangles);
         graphic->from = start;
         graphic->to = triangles.End();
-        graphic->isWritten = !graphic->HangsOnOthers();
+        graphic->isWritten = !graphic->DependsOnOtherBoxes();
     }
     before.Clear();
 }

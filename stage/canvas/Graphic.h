@@ -30,7 +30,7 @@ public:
     /// Adds what is seen of it, in pixels of the screen.
     virtual void Build(Triangles&) const {}
     /// It may look different without having changed itself.
-    virtual bool HangsOnOthers() const { return false; }
+    virtual bool DependsOnOtherBoxes() const { return false; }
     /// Around all that it draws, in its object's places.
     virtual Rect Extent() const { return Local(); }
 

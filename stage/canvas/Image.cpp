@@ -16,7 +16,7 @@ void Image::SetSprite(SpriteRef to)
     Layout::Mark(object);
 }
 
-void Image::SetFill(Fill to)
+void Image::SetFill(ImageFill to)
 {
     fill = to;
     Changed();
@@ -44,12 +44,12 @@ void Image::SetNativeSize()
     box->SetLength(1, sprite->Size().y * UNITS);
 }
 
-Room Image::Measure(int axis) const
+DesiredSize Image::Measure(int axis) const
 {
     if (!sprite) return {};
     const Edges& border = sprite->border;
     const float edges = (axis ? border.bottom + border.top : border.left + border.right) / sprite->perUnit;
-    return {0, (fill == Fill::Sliced ? edges : Along(sprite->Size(), axis)) * UNITS, 0};
+    return {0, (fill == ImageFill::Sliced ? edges : Along(sprite->Size(), axis)) * UNITS, 0};
 }
 
 /// From the sprite's own places, which count from its pivot, into the box, which shows its whole frame.
@@ -63,7 +63,7 @@ Matrix Image::FromSprite(const Rect& box) const
 Rect Image::Extent() const
 {
     const Rect box = Local();
-    if (!sprite || fill == Fill::Sliced) return box;
+    if (!sprite || fill == ImageFill::Sliced) return box;
     const Matrix matrix = FromSprite(box);
     const Rect drawn = sprite->Bounds();
     return Rect::Between(matrix * drawn.LowerLeft(), matrix * drawn.UpperRight());
@@ -80,9 +80,9 @@ void Image::Build(Triangles& triangles) const
 {
     const Rect box = Local();
     if (sprite && !sprite->page) return;
-    if ((fill != Fill::Sliced && (amount < 1 || hole)) || !sprite) return BuildPieces(triangles, box);
+    if ((fill != ImageFill::Sliced && (amount < 1 || hole)) || !sprite) return BuildPieces(triangles, box);
     const Matrix& world = object.World();
-    const std::span<Vertex> corners = fill == Fill::Sliced
+    const std::span<Vertex> corners = fill == ImageFill::Sliced
                                           ? triangles.AddStretched(*sprite, box, sprite->perUnit / UNITS, world, PaintAt(0))
                                           : triangles.Add(*sprite, world * FromSprite(box), PaintAt(0));
     if (lower == upper || box.height <= 0) return;
@@ -109,8 +109,8 @@ void Image::BuildPieces(Triangles& triangles, const Rect& box) const
                               {box.UpperRight(), {0.5f, 0.5f}},
                               {{box.x, box.y + box.height}, {0.5f, 0.5f}}});
     const float part = std::clamp(amount, 0.0f, 1.0f);
-    if (fill == Fill::Across && part < 1) pieces = pieces.LeftOf({box.x + box.width * part, 0}, {0, 1});
-    if (fill == Fill::Radial && part < 1) {
+    if (fill == ImageFill::Across && part < 1) pieces = pieces.LeftOf({box.x + box.width * part, 0}, {0, 1});
+    if (fill == ImageFill::Radial && part < 1) {
         constexpr float BELOW = 270;
         const float half = part * 180;
         Pieces pie = pieces.Between(box.Center(), BELOW - half, BELOW);

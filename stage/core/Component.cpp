@@ -1,8 +1,8 @@
 #include "stage/core/Component.h"
 
 #include "base/Journal.h"
-#include "stage/core/Remains.h"
-#include "stage/core/Rounds.h"
+#include "stage/core/DestroyQueue.h"
+#include "stage/core/UpdateLists.h"
 
 static uint64_t lastAge = 0;
 
@@ -39,7 +39,7 @@ void Component::Settle()
             TurnOff();
         else {
             isOn = true;
-            Rounds::Enter(*this);
+            UpdateLists::Enter(*this);
             Journal::Guard([this] { OnEnabled(); });
         }
     isSettling = false;
@@ -47,7 +47,7 @@ void Component::Settle()
 
 void Component::TurnOff()
 {
-    Rounds::Leave();
+    UpdateLists::Leave();
     SwitchOff();
     Journal::Guard([this] { OnDisabled(); });
 }
@@ -60,7 +60,7 @@ void Component::Destroy()
     for (; *link != this; link = &(*link)->next) before = *link;
     *link = next; // its own next stays, for those who are walking the list
     if (!next) object.lastComponent = before;
-    Remains::Add(*this);
+    DestroyQueue::Add(*this);
     Vanish();
     Go();
 }

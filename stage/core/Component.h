@@ -55,7 +55,7 @@ protected:
 
 private:
     friend Object;
-    friend class Rounds;
+    friend class UpdateLists;
 
     bool ShouldBeOn() const;
     void Create();
@@ -69,5 +69,5 @@ private:
     bool isCreated = false;
     bool isStarted = false;
     bool isSettling = false;
-    uint8_t lists = 0; // of Rounds, those in which it stands
+    uint8_t lists = 0; // of UpdateLists, those in which it stands
 };

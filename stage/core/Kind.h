@@ -8,11 +8,11 @@ struct Class {
     int order;
     bool starts, updates, updatesLate, hearsMoves;         // it overrides the hook
     Component& (*copy)(const Component& from, Object& to); // with the listed fields; all else starts anew
-    void (*redirect)(Component& copy, const Twins& twins);
+    void (*redirect)(Component& copy, const CopyMap& copies);
 };
 
 /// Which copy stands for which original while a tree is copied.
-class Twins {
+class CopyMap {
 public:
     void Add(const Owner& original, Owner& copy)
     {
@@ -57,9 +57,9 @@ template<class T> struct ClassMaker {
             FIELDS<T>([&](const auto&... f) { ((copy.*f.member = static_cast<const T&>(from).*f.member), ...); });
         return copy;
     }
-    static void Redirect(Component& copy, const Twins& twins)
+    static void Redirect(Component& copy, const CopyMap& copies)
     {
-        if constexpr (HasFields<T>) twins.Redirect(static_cast<T&>(copy));
+        if constexpr (HasFields<T>) copies.Redirect(static_cast<T&>(copy));
     }
     static constexpr Class Make()
     {

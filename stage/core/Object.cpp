@@ -1,8 +1,8 @@
 #include "stage/core/Object.h"
 
 #include "base/Journal.h"
+#include "stage/core/DestroyQueue.h"
 #include "stage/core/Kind.h"
-#include "stage/core/Remains.h"
 #include "stage/core/Stage.h"
 
 Object& Object::Make(std::string name, Object* parent)
@@ -29,14 +29,14 @@ const std::vector<Object*>& Object::Children() const
         std::vector<Object*> left;
         left.reserve(children.size());
         std::copy_if(children.begin(), children.end(), std::back_inserter(left), std::not_fn(isLost));
-        Remains::Add(std::exchange(children, std::move(left)));
+        DestroyQueue::Add(std::exchange(children, std::move(left)));
     }
     return children;
 }
 
 void Object::LoseChild()
 {
-    if (!std::exchange(hasLost, true)) Remains::AddUntidy(*this);
+    if (!std::exchange(hasLost, true)) DestroyQueue::AddUntidy(*this);
 }
 
 void Object::TakeChild(Object& child, int place)
@@ -47,7 +47,7 @@ void Object::TakeChild(Object& child, int place)
         std::vector<Object*> list;
         list.reserve(std::max<size_t>(4, count * 2));
         list.assign(children.begin(), children.end());
-        Remains::Add(std::exchange(children, std::move(list)));
+        DestroyQueue::Add(std::exchange(children, std::move(list)));
     }
     children.insert(children.begin() + static_cast<std::ptrdiff_t>(at), &child);
     child.parent = this;
@@ -210,15 +210,15 @@ void Object::Join(Component& component)
 
 Object& Object::Copy(Object* to) const
 {
-    Twins twins;
-    Object& copy = CopyTree(twins);
-    twins.Sort();
-    if (!twins.IsEmpty()) copy.RedirectTree(twins);
+    CopyMap copies;
+    Object& copy = CopyTree(copies);
+    copies.Sort();
+    if (!copies.IsEmpty()) copy.RedirectTree(copies);
     copy.SetParent(to);
     return copy;
 }
 
-Object& Object::CopyTree(Twins& twins) const
+Object& Object::CopyTree(CopyMap& copies) const
 {
     auto& copy = *new Object(name);
     copy.tag = tag;
@@ -227,28 +227,28 @@ Object& Object::CopyTree(Twins& twins) const
     copy.position = position;
     copy.scale = scale;
     copy.angle = angle;
-    twins.Add(*this, copy);
+    copies.Add(*this, copy);
     for (const Component* component = components; component; component = component->next) {
         if (component->IsGone()) continue;
         Component& twin = component->GetClass().copy(*component, copy);
         twin.isEnabled = component->isEnabled;
-        twins.Add(*component, twin);
+        copies.Add(*component, twin);
     }
     const std::vector<Object*>& originals = Children();
     copy.children.reserve(originals.size());
     for (const Object* const child : originals) {
-        Object& twin = child->CopyTree(twins);
+        Object& twin = child->CopyTree(copies);
         twin.parent = &copy;
         copy.children.push_back(&twin);
     }
     return copy;
 }
 
-void Object::RedirectTree(const Twins& twins)
+void Object::RedirectTree(const CopyMap& copies)
 {
     for (Component* component = components; component; component = component->next)
-        component->GetClass().redirect(*component, twins);
-    for (Object* const child : children) child->RedirectTree(twins);
+        component->GetClass().redirect(*component, copies);
+    for (Object* const child : children) child->RedirectTree(copies);
 }
 
 // ---- Going
@@ -262,7 +262,7 @@ void Object::Destroy()
 
 void Object::Go()
 {
-    Remains::Add(*this);
+    DestroyQueue::Add(*this);
     Vanish();
     if (parent) parent->LoseChild();
     isOn = false;

@@ -113,7 +113,7 @@ private:
     friend Component;
     friend class Stage;
     friend class Template;
-    friend class Remains;
+    friend class DestroyQueue;
 
     explicit Object(std::string name) : name(std::move(name)) { isOn = false; }
     ~Object() override;
@@ -126,8 +126,8 @@ private:
     void LoseChild();
     void TakeChild(Object& child, int place);
     void TellChildrenChanged();
-    Object& CopyTree(class Twins& twins) const;
-    void RedirectTree(const Twins& twins);
+    Object& CopyTree(class CopyMap& copies) const;
+    void RedirectTree(const CopyMap& copies);
     template<class T> void CollectHere(std::vector<T*>& found) const
     {
         for (Component* component = components; component; component = component->next)

@@ -2,10 +2,10 @@
 
 #include "base/Clock.h"
 #include "base/Journal.h"
+#include "stage/core/DestroyQueue.h"
 #include "stage/core/Frame.h"
-#include "stage/core/Remains.h"
-#include "stage/core/Rounds.h"
 #include "stage/core/Template.h"
+#include "stage/core/UpdateLists.h"
 #include "stage/core/Waits.h"
 #include "stage/motion/TweenState.h"
 #include "stage/system/Preferences.h"
@@ -56,7 +56,7 @@ template<class E, class... A> static void Raise(const E& event, A&&... arguments
 void Stage::LayOut()
 {
     do Raise(OnLayout);
-    while (Rounds::Start()); // the layout may have made rows
+    while (UpdateLists::Start()); // the layout may have made rows
 }
 
 void Stage::RunFrame()
@@ -69,19 +69,19 @@ void Stage::RunFrame()
     if (System::IsAskedToQuit()) Quit();
     Raise(OnMessages);
     Loop::Current().Run();
-    Rounds::Start();
-    Rounds::Update();
+    UpdateLists::Start();
+    UpdateLists::Update();
     TweenState::StepAll();
     FrameWait::Wake(FrameWait::sleepers, Frame::Number());
-    Rounds::UpdateLate();
-    Rounds::Start();
+    UpdateLists::UpdateLate();
+    UpdateLists::Start();
     LayOut();
     if (FrameWait::Wake(FrameWait::endings, Frame::Number() + 1)) {
-        Rounds::Start();
+        UpdateLists::Start();
         LayOut();
     }
     if (drawsFrames) Draw();
-    Remains::Free();
+    DestroyQueue::Free();
     Preferences::WriteIfWanted();
     Raise(OnFrameEnd);
 }
@@ -131,7 +131,7 @@ void Stage::ChangeScene(const std::string& to)
         if (object->Parent() != &Root()) object->SetParent(nullptr, Keep::World);
     for (Object* const object : Root().Children())
         if (!object->survives) object->Destroy();
-    Remains::Free();
+    DestroyQueue::Free();
     scene = to;
     made.Make();
     Raise(OnSceneLoaded, scene);
@@ -155,7 +155,7 @@ void Stage::Clear()
     if (isRunning) throw std::logic_error("The stage cannot be cleared within a frame");
     for (int i = 0; i < 100 && !Root().Children().empty(); ++i) // whoever goes may leave something behind
         for (Object* const object : Root().Children()) object->Destroy();
-    Remains::Free();
+    DestroyQueue::Free();
     scene.clear();
     nextScene.reset();
     lastTasks.clear();

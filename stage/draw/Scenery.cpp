@@ -10,7 +10,7 @@
 namespace {
 
 /// Where something belongs in its layer.
-struct Key {
+struct SortKey {
     int order;
     bool isGroup;      // what stands alone lies behind groups of the same order
     float depth;       // of a group: the higher it stands, the further away
@@ -18,13 +18,13 @@ struct Key {
     int inner;
     uint64_t age;
 
-    friend auto operator<=>(const Key&, const Key&) = default;
+    friend auto operator<=>(const SortKey&, const SortKey&) = default;
 };
 
 struct Entry {
     Visible* visible; // null once it has left
     const DrawGroup* group;
-    Key key;
+    SortKey key;
     bool isStale = true;           // its triangles are not those of now
     Triangles::Place from{}, to{}; // where they lie
 };
@@ -44,7 +44,7 @@ const DrawGroup* GroupOf(const Visible& visible)
     return group;
 }
 
-Key KeyOf(const Visible& visible, const DrawGroup* group)
+SortKey KeyOf(const Visible& visible, const DrawGroup* group)
 {
     if (!group) return {visible.order, false, 0, visible.Age(), 0, visible.Age()};
     const float height = group->object.WorldPosition().y;

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr GLenum COLORS = GL_BGRA, NUMBERS = GL_UNSIGNED_INT_8_8_8_8_REV; // 0xAARRGGBB
+constexpr GLenum COLOR_FORMAT = GL_BGRA, NUMBERS = GL_UNSIGNED_INT_8_8_8_8_REV; // 0xAARRGGBB
 
 void SetFilters(GLint halvings)
 {
@@ -72,7 +72,7 @@ Texture::Texture(Pixels pixels, const std::vector<Pixels>& halved) : Texture(pix
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
     const auto upload = [](int level, const Pixels& p) {
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, p.width, p.height, 0, COLORS, NUMBERS, p.colors.data());
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, p.width, p.height, 0, COLOR_FORMAT, NUMBERS, p.colors.data());
     };
     upload(0, pixels);
     for (size_t i = 0; i < halved.size(); ++i) upload(static_cast<int>(i) + 1, halved[i]);
@@ -89,7 +89,7 @@ Pixels Texture::Read() const
     if (!id) return kept;
     Pixels pixels(width, height);
     glBindTexture(GL_TEXTURE_2D, id);
-    glGetTexImage(GL_TEXTURE_2D, 0, COLORS, NUMBERS, pixels.colors.data());
+    glGetTexImage(GL_TEXTURE_2D, 0, COLOR_FORMAT, NUMBERS, pixels.colors.data());
     return pixels;
 }
 
@@ -118,7 +118,7 @@ void Texture::Replace(int x, int y, const Pixels& part)
     CheckPart(x, y, part.width, part.height);
     if (id) {
         glBindTexture(GL_TEXTURE_2D, id);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, COLORS, NUMBERS, part.colors.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, COLOR_FORMAT, NUMBERS, part.colors.data());
     } else
         for (int row = 0; row < part.height; ++row)
             std::copy_n(&part.colors[static_cast<size_t>(row) * part.width], part.width, &kept.At(x, y + row));

@@ -6,6 +6,8 @@
 // GCC 12 destroys some temporaries twice when they stand in one expression with co_await: lambdas that capture something with a
 // destructor, and records made by braces. Nothing warns of it, so this looks for them in all sources. The way out is a line of its
 // own before the co_await: const auto task = Ask({.name = name}); co_await task;
+//
+// It also builds a task wrongly that has a co_await in a condition and no local variable, so no condition may hold one.
 
 namespace {
 
@@ -38,6 +40,36 @@ std::vector<std::string> FindFaults(const std::string& source)
     return faults;
 }
 
+/// The conditions of if, while, for and switch that hold a co_await.
+std::vector<std::string> FindAwaitingConditions(const std::string& source)
+{
+    static const std::regex HEAD(R"(\b(if|while|for|switch) \()");
+    std::vector<std::string> faults;
+    if (source.find("co_await ") == std::string::npos) return faults;
+    const std::string code = WithoutRemarks(source);
+    for (std::sregex_iterator head(code.begin(), code.end(), HEAD), end; head != end; ++head) {
+        std::string inside;
+        for (size_t at = static_cast<size_t>(head->position() + head->length()); at < code.size(); ++at) {
+            const std::string part = ExpressionAt(code, at);
+            inside += part;
+            at += part.size();
+            if (at == code.size() || code[at] != ';') break;
+        }
+        if (inside.find("co_await ") != std::string::npos) faults.push_back(inside);
+    }
+    return faults;
+}
+
+TEST(AwaitedTemporaries, AreFoundInConditions)
+{
+    for (const char* const fault : {"if (co_await Ask()) Go();", "while (!(co_await Ask(a, b))) {}", "switch (co_await Ask()) {}",
+                                    "for (int i = 0; co_await Ask(i); ++i) {}", "else if (IsOpen() &&\n co_await Ask()) {}"})
+        EXPECT_EQ(FindAwaitingConditions(fault).size(), 1u) << fault;
+    for (const char* const fine : {"if (IsOpen()) co_await Ask();", "for (;;) co_await NextFrame();",
+                                   "const bool agrees = co_await Ask(); if (agrees) Go();"})
+        EXPECT_TRUE(FindAwaitingConditions(fine).empty()) << fine;
+}
+
 TEST(AwaitedTemporaries, AreFound)
 {
     for (const char* const fault :
@@ -60,6 +92,9 @@ TEST(AwaitedTemporaries, AreNowhereInTheSources)
             std::ostringstream source;
             source << std::ifstream(entry.path()).rdbuf();
             for (const std::string& fault : FindFaults(source.str())) ADD_FAILURE() << entry.path() << ": " << fault;
+            for (const std::string& condition : FindAwaitingConditions(source.str()))
+                ADD_FAILURE() << entry.path() << ": (" << condition << ") waits in a condition. Give the answer a name first: "
+                              << "const bool agrees = co_await Ask(); if (agrees) …";
         }
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/core/Options.h"
-#include "client/core/Paths.h"
+#include "client/core/settings/Options.h"
+#include "client/core/storage/Paths.h"
 #include "stage/system/Files.h"
 #include "stage/system/Preferences.h"
 #include "tests/support/LogRecorder.h"

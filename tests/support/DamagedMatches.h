@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/model/GameState.h"
-#include "logic/model/StateDigest.h"
+#include "logic/model/bytes/StateDigest.h"
 #include "tests/support/CountedMemory.h"
 #include "tests/support/Damage.h"
 

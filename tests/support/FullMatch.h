@@ -1,10 +1,10 @@
 #pragma once
 
-#include "logic/engine/EndTurnCommand.h"
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/MoveCommand.h"
-#include "logic/engine/TrainCommand.h"
+#include "logic/commands/MoveCommand.h"
+#include "logic/commands/TrainCommand.h"
 #include "logic/rules/unit/MoveAction.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/support/TestMatch.h"
 
 /// A match in the middle of everything: one of each kind of record, and no field as a new record has it.

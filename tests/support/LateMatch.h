@@ -1,6 +1,6 @@
 #pragma once
 
-#include "logic/engine/MoveCommand.h"
+#include "logic/commands/MoveCommand.h"
 #include "tests/support/TestMatch.h"
 
 /// What a match has grown to late in a large game: 30 by 30 tiles, 16 players with two cities each, 150 units, 5,000 commands.

@@ -4,7 +4,7 @@
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "tests/support/SmallWorld.h"
 
 /// A match in the small world, drawn as one sees it, with north above:

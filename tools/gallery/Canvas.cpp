@@ -1,11 +1,11 @@
 #include "base/Format.h"
 #include "stage/canvas/Classes.h"
-#include "stage/canvas/Focus.h"
 #include "stage/canvas/Image.h"
-#include "stage/canvas/Label.h"
-#include "stage/canvas/Scroller.h"
-#include "stage/canvas/Slider.h"
-#include "stage/canvas/TextField.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/controls/Slider.h"
+#include "stage/canvas/controls/TextField.h"
+#include "stage/canvas/text/Label.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Template.h"
 #include "stage/draw/Atlas.h"
@@ -57,7 +57,7 @@ public:
     }
     void Entered(const Pointer&) override { Show(Shown::Over), Tell("entered"); }
     void Exited(const Pointer&) override { Show(Shown::Rest), Tell("left"); }
-    void Focused(Direction) override { frame->SetActive(true), Tell("focused"); }
+    void Focused(FocusDirection) override { frame->SetActive(true), Tell("focused"); }
     void Unfocused() override { frame->SetActive(false); }
     void Submitted() override { Tell("submitted"); }
     void DragStarted(const Pointer& pointer) override
@@ -108,7 +108,7 @@ private:
             if (child != frame.Get()) child->Destroy();
         const Label& label = *object.Get<Label>();
         const std::vector<Character>& characters = label.Characters();
-        for (const Link& link : label.Links())
+        for (const TextLink& link : label.Links())
             for (size_t i = link.first; i < link.first + link.length;) {
                 Rect around = Rect::Between(characters[i].lowerLeft, characters[i].upperRight);
                 const int line = characters[i].line;
@@ -134,7 +134,7 @@ public:
         if (Control* const control = Focus::Selected()) {
             if (isEnter && !control->object.Get<TextField>()) Tell(&control->object, &OnSubmit::Submitted);
         } else if (isArrow)
-            Focus::Select(object.Below<Push>().front()->object.Get<Control>(), Direction::Down);
+            Focus::Select(object.Below<Push>().front()->object.Get<Control>(), FocusDirection::Down);
     }
 };
 

@@ -1,5 +1,5 @@
 #include "base/Format.h"
-#include "stage/canvas/Label.h"
+#include "stage/canvas/text/Label.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Atlas.h"
@@ -22,8 +22,6 @@
 #include <new>
 
 namespace {
-
-constexpr float TILE_WIDTH = 0.9622f, TILE_HEIGHT = 0.576f;
 
 Vec2 PlaceOf(float x, float y) { return {(x - y) * TILE_WIDTH / 2, (x + y) * TILE_HEIGHT / 2}; }
 

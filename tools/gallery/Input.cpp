@@ -3,9 +3,9 @@
 #include "base/Format.h"
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Image.h"
-#include "stage/canvas/Label.h"
-#include "stage/canvas/Pointer.h"
-#include "stage/canvas/Pointing.h"
+#include "stage/canvas/controls/Pointer.h"
+#include "stage/canvas/controls/Pointing.h"
+#include "stage/canvas/text/Label.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Atlas.h"
@@ -39,14 +39,14 @@ Image& AddImage(Object& parent, Vec2 middle, Vec2 size, const char* sprite, Colo
     box.SetSize(size);
     Image& image = object.Add<Image>();
     image.SetSprite(Atlas::FindAnywhere(sprite));
-    image.SetFill(sprite == std::string_view("Disc") ? Fill::Plain : Fill::Sliced);
+    image.SetFill(sprite == std::string_view("Disc") ? ImageFill::Plain : ImageFill::Sliced);
     image.SetTint(tint);
     if (words.empty()) return image;
     Object& text = Object::Make("Words", &object);
     text.Add<Box>().SetSize(size - Vec2{2, 2});
     Label& label = text.Add<Label>();
     label.SetText(words);
-    label.SetSizes(6, fontSize);
+    label.SetFontSizeRange(6, fontSize);
     label.SetWrap(false);
     label.SetCatchesPointer(false);
     return image;
@@ -118,7 +118,7 @@ Strokes& AddStrokes(Object& parent)
 }
 
 /// What has happened, with the second in which it did.
-class Events : public Kind<Events> {
+class HeardInput : public Kind<HeardInput> {
 public:
     static void Add(const std::string& what)
     {
@@ -237,7 +237,7 @@ public:
         constexpr int STEPS[COUNT] = {0, 2, 4, 7, 9, 12};
         object.Above<Voice>()->PlayOnce(*sound, 1, std::pow(2.0f, static_cast<float>(STEPS[place]) / 12), pan);
         object.Get<Image>()->SetTint(HELD);
-        Events::Add(Format("bell {0} from {1:0.0}", place + 1, pan));
+        HeardInput::Add(Format("bell {0} from {1:0.0}", place + 1, pan));
     }
     void Released(const Pointer&) override { object.Get<Image>()->SetTint(USED); }
 
@@ -266,7 +266,7 @@ class InputPage : public Kind<InputPage> {
 public:
     void OnCreated() override
     {
-        Events::shown = &AddText(AddSheet(object, {850, 190, 410, 510}), {18, 12, 380, 486}, "", 12, Align::UpperLeft);
+        HeardInput::shown = &AddText(AddSheet(object, {850, 190, 410, 510}), {18, 12, 380, 486}, "", 12, Align::UpperLeft);
         AddKeyboard(AddSheet(object, {20, 440, 810, 260}));
         AddPad(AddSheet(object, {20, 200, 380, 220}));
         Object& hand = AddSheet(object, {420, 200, 410, 220});
@@ -289,12 +289,12 @@ public:
         }
         if (!Input::typed.empty()) {
             typed->SetText(typed->text + Input::typed);
-            Events::Add("typed " + Input::typed);
+            HeardInput::Add("typed " + Input::typed);
         }
         if (Input::wheel != Vec2()) {
             turned += Input::wheel.y;
             wheel->SetText(Format("wheel {0:0.0}", turned));
-            Events::Add(Format("wheel {0:0.0}", Input::wheel.y));
+            HeardInput::Add(Format("wheel {0:0.0}", Input::wheel.y));
         }
         Trace();
         ShowLoudness();
@@ -348,7 +348,7 @@ private:
 
     static void Show(Image& image, bool wentDown, bool isHeld, const std::string& name)
     {
-        if (wentDown) Events::Add(name);
+        if (wentDown) HeardInput::Add(name);
         if (isHeld)
             image.SetTint(HELD);
         else if (image.tint == HELD)
@@ -363,7 +363,7 @@ private:
         if (box.position == place) return;
         box.SetPosition(place);
         knob->SetTint(ROSE);
-        Events::Add(Format("stick {0:0.00} {1:0.00}", stick.x, stick.y));
+        HeardInput::Add(Format("stick {0:0.00} {1:0.00}", stick.x, stick.y));
     }
 
     void Trace()
@@ -380,14 +380,14 @@ private:
             pressed = Input::pointer;
         }
         if (Input::WentUp(MouseButton::Left))
-            Events::Add(pressed == Input::pointer ? Format("clicked at {0:0} {1:0}", pressed.x, pressed.y)
-                                                  : Format("dragged from {0:0} {1:0} to {2:0} {3:0}", pressed.x, pressed.y,
-                                                           Input::pointer.x, Input::pointer.y));
+            HeardInput::Add(pressed == Input::pointer ? Format("clicked at {0:0} {1:0}", pressed.x, pressed.y)
+                                                      : Format("dragged from {0:0} {1:0} to {2:0} {3:0}", pressed.x, pressed.y,
+                                                               Input::pointer.x, Input::pointer.y));
         for (const Touch& touch : Input::Touches()) {
             const Vec2 to = trace->object.ToLocal(touch.position);
             trace->Add(trace->object.ToLocal(touch.position - touch.moved), to, 9, ROSE);
             if (touch.phase == Touch::Phase::Began || touch.phase >= Touch::Phase::Ended)
-                Events::Add(
+                HeardInput::Add(
                     Format("finger {0} {1} at {2:0} {3:0}", touch.finger, touch.phase, touch.position.x, touch.position.y));
         }
     }

@@ -10,7 +10,6 @@
 namespace {
 
 constexpr float PER_UNIT = 256;
-constexpr float TILE_WIDTH = 0.9622f, TILE_HEIGHT = 0.576f;
 
 /// Draws sheets of paper into a picture; places are units from its pivot, y upwards.
 class Sheet {

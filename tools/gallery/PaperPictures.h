@@ -6,3 +6,5 @@
 std::vector<PictureToPack> MakeGroundPictures(); // Grass, Sand, Snow
 std::vector<PictureToPack> MakeNaturePictures(); // Tree, Bush, Rock, House
 std::vector<PictureToPack> MakePeoplePictures(); // Coat, Doll, Shadow, Flame, Smoke, Shine
+
+constexpr float TILE_WIDTH = 0.9622f, TILE_HEIGHT = 0.576f; // of the diamonds that these pictures make

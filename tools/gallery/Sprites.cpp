@@ -2,7 +2,7 @@
 #include "client/assets/SpriteData.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/RulesFolder.h"
-#include "stage/canvas/Label.h"
+#include "stage/canvas/text/Label.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Picture.h"

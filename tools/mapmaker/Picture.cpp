@@ -1,7 +1,7 @@
 #include "tools/mapmaker/Picture.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "tools/mapmaker/World.h"
 
 #include <cmath>

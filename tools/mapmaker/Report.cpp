@@ -1,7 +1,7 @@
 #include "tools/mapmaker/Report.h"
 
 #include "base/Text.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 #include <iostream>
 #include <map>

@@ -2,9 +2,9 @@
 
 #include "base/Clock.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/GameStateUtils.h"
-#include "logic/model/ArrayExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/match/GameStateUtils.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/model/support/ArrayExtensions.h"
 
 using MapDataExtensions::ChebyshevDistance;
 

@@ -2,7 +2,7 @@
 #include "base/Text.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/RulesFolder.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "tools/mapmaker/Picture.h"
 #include "tools/mapmaker/Report.h"
 #include "tools/match/play/Arguments.h"

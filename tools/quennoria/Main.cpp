@@ -1,6 +1,6 @@
 #include "client/assets/LevelManager.h"
 #include "client/assets/SpriteAtlasManager.h"
-#include "client/core/Options.h"
+#include "client/core/settings/Options.h"
 #include "client/mapview/Classes.h"
 #include "client/viewer/MatchViewer.h"
 #include "logic/data/RulesFolder.h"

@@ -4,7 +4,7 @@
 #include "logic/data/GameLogicData.h"
 #include "logic/data/RulesCheck.h"
 #include "logic/data/RulesFolder.h"
-#include "logic/model/VersionManager.h"
+#include "logic/model/bytes/VersionManager.h"
 #include "tools/rulescheck/Report.h"
 
 #include <algorithm>

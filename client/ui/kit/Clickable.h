@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/kit/Signal.h"
-#include "stage/canvas/Pointer.h"
+#include "stage/canvas/controls/Pointer.h"
 
 class Box;
 

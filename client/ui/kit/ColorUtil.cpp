@@ -1,7 +1,7 @@
 #include "client/ui/kit/ColorUtil.h"
 
 #include "base/Format.h"
-#include "logic/model/PlayerState.h"
+#include "logic/model/players/PlayerState.h"
 
 Color ColorUtil::ColorFromInt(int32_t packed)
 {

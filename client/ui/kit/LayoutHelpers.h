@@ -1,7 +1,7 @@
 #pragma once
 
 #include "stage/canvas/Box.h"
-#include "stage/canvas/Label.h"
+#include "stage/canvas/text/Label.h"
 
 /// How large a text wants to be with its letters and, if it wraps, in its width.
 namespace TextFieldExtensions {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 #include "stage/core/Geometry.h"
 
 /// Where the tiles of a map lie in the world, seen from the south-west: x grows to the right and away, y to the left and away.

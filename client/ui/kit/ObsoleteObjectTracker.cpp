@@ -1,7 +1,7 @@
 #include "client/ui/kit/ObsoleteObjectTracker.h"
 
 #include "base/Log.h"
-#include "client/core/Config.h"
+#include "client/core/settings/Config.h"
 #include "stage/core/Kind.h"
 #include "stage/core/Stage.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A city or village gets a new owner, with all the land around it.
 class CaptureCityAction : public Action<ActionType::CaptureCity> {

@@ -1,7 +1,7 @@
 #include "logic/rules/city/ChangeCityConnectionAction.h"
 
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/DecreasePopulationAction.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
 

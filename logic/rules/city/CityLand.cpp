@@ -1,9 +1,9 @@
 #include "logic/rules/city/CityLand.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/PlayerExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 #include "logic/rules/tile/ClimateChangeAction.h"
 #include "logic/rules/tile/FreezeTileAction.h"
 

@@ -1,9 +1,9 @@
 #include "logic/rules/city/CityLevelUpAction.h"
 
-#include "logic/engine/ActionUtils.h"
 #include "logic/model/GameState.h"
-#include "logic/model/ImprovementDataExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 void CityLevelUpAction::Execute(GameState& gameState)
 {

@@ -1,20 +1,20 @@
 #include "logic/rules/city/CityRewardAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/CityRewardData.h"
-#include "logic/engine/IncreaseCurrencyAction.h"
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/ModifyScoreAction.h"
 #include "logic/model/GameState.h"
-#include "logic/model/ImprovementDataExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/CityRewardData.h"
 #include "logic/rules/city/ExpandCityAction.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
 #include "logic/rules/city/ModifyProductionAction.h"
 #include "logic/rules/city/UpdateCityConnectionsAction.h"
 #include "logic/rules/city/UpdateRoutesAction.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/rules/player/IncreaseCurrencyAction.h"
 #include "logic/rules/tile/FreezeAreaAction.h"
 #include "logic/rules/unit/ScoutMoveAction.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/score/ModifyScoreAction.h"
 
 // ---- What each reward brings
 

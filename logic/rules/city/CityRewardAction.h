@@ -1,8 +1,8 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/CityReward.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/CityReward.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A city gets the reward that its owner has chosen.
 class CityRewardAction : public Action<ActionType::CityReward> {

@@ -1,9 +1,9 @@
 #include "logic/rules/city/ConnectCityAction.h"
 
-#include "logic/engine/ActionUtils.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 bool ConnectCityAction::IsValid(const GameState& gameState) const
 {

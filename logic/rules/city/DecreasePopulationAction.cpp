@@ -1,9 +1,9 @@
 #include "logic/rules/city/DecreasePopulationAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/ScoreSheet.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/score/ScoreSheet.h"
 
 void DecreasePopulationAction::Execute(GameState& gameState)
 {

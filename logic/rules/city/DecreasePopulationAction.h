@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// One person leaves a city.
 class DecreasePopulationAction : public Action<ActionType::DecreasePopulation> {

@@ -1,12 +1,12 @@
 #include "logic/rules/city/ExpandCityAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/ScoreExtensions.h"
-#include "logic/engine/ScoreSheet.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/CityLand.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/score/ScoreExtensions.h"
+#include "logic/score/ScoreSheet.h"
 
 void ExpandCityAction::Execute(GameState& gameState)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// The border of a city grows by one tile to each side.
 class ExpandCityAction : public Action<ActionType::ExpandCity> {

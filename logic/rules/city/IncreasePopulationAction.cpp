@@ -1,11 +1,11 @@
 #include "logic/rules/city/IncreasePopulationAction.h"
 
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/ScoreSheet.h"
 #include "logic/model/GameState.h"
-#include "logic/model/ImprovementDataExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/CityLevelUpAction.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/score/ScoreSheet.h"
 
 void IncreasePopulationAction::Execute(GameState& gameState)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// One more person lives in a city.
 class IncreasePopulationAction : public Action<ActionType::IncreasePopulation> {

@@ -1,10 +1,10 @@
 #include "logic/rules/city/InfiltrateAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/city/InfiltrationRewardAction.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 static bool IsSpy(const UnitState& unit)
 {

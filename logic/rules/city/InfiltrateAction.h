@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A spy enters a city of another player and is seen no more.
 class InfiltrateAction : public Action<ActionType::Infiltrate> {

@@ -1,14 +1,14 @@
 #include "logic/rules/city/InfiltrationRewardAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/BattleHelpers.h"
-#include "logic/engine/IncreaseCurrencyAction.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/TileDataExtensions.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/BattleHelpers.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/TileDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/rules/player/IncreaseCurrencyAction.h"
 #include "logic/rules/unit/TrainAction.h"
 
 // The rules of rebellions have changed often. What is said about a version here holds for the matches below it.

@@ -2,8 +2,8 @@
 
 #include "logic/data/UnitData.h"
 #include "logic/engine/ActionBase.h"
-#include "logic/model/CityReward.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/CityReward.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// What a spy causes in the city that it has entered.
 class InfiltrationRewardAction : public Action<ActionType::InfiltrationReward> {

@@ -1,7 +1,7 @@
 #include "logic/rules/city/ModifyProductionAction.h"
 
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 void ModifyProductionAction::Execute(GameState& gameState)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A city earns more or less each turn.
 class ModifyProductionAction : public Action<ActionType::ModifyProduction> {

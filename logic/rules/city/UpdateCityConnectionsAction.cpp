@@ -1,7 +1,7 @@
 #include "logic/rules/city/UpdateCityConnectionsAction.h"
 
-#include "logic/engine/ActionUtils.h"
 #include "logic/model/GameState.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 void UpdateCityConnectionsAction::Execute(GameState& gameState)
 {

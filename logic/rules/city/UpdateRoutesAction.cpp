@@ -1,7 +1,7 @@
 #include "logic/rules/city/UpdateRoutesAction.h"
 
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 void UpdateRoutesAction::Execute(GameState& gameState)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// Finds the trade routes of the whole map anew.
 class UpdateRoutesAction : public Action<ActionType::UpdateRoutes> {

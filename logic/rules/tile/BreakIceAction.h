@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// The ice on a tile becomes water again.
 class BreakIceAction : public Action<ActionType::BreakIce> {

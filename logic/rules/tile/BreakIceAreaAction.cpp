@@ -1,7 +1,7 @@
 #include "logic/rules/tile/BreakIceAreaAction.h"
 
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/UpdateCityConnectionsAction.h"
 #include "logic/rules/city/UpdateRoutesAction.h"
 #include "logic/rules/tile/BreakIceAction.h"

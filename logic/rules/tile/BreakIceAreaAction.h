@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// The ice around a place becomes water again.
 class BreakIceAreaAction : public Action<ActionType::BreakIceArea> {

@@ -2,7 +2,7 @@
 
 #include "logic/data/ImprovementData.h"
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A player builds an improvement.
 class BuildAction : public Action<ActionType::Build> {

@@ -1,8 +1,8 @@
 #include "logic/rules/tile/ClimateChangeAction.h"
 
-#include "logic/engine/PlayerExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 
 bool ClimateChangeAction::IsValid(const GameState& gameState) const
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A tile takes on the climate of a tribe.
 class ClimateChangeAction : public Action<ActionType::ClimateChange> {

@@ -2,7 +2,7 @@
 
 #include "logic/data/ResourceData.h"
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A resource appears on a tile.
 class CreateResourceAction : public Action<ActionType::CreateResource> {

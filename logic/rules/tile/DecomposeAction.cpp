@@ -1,7 +1,7 @@
 #include "logic/rules/tile/DecomposeAction.h"
 
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 void DecomposeAction::Execute(GameState& gameState)
 {

@@ -1,15 +1,15 @@
 #include "logic/rules/tile/DestroyImprovementAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/DecreaseScoreAction.h"
-#include "logic/engine/ScoreExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/ImprovementDataExtensions.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/DecreasePopulationAction.h"
 #include "logic/rules/city/UpdateCityConnectionsAction.h"
 #include "logic/rules/city/UpdateRoutesAction.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/score/DecreaseScoreAction.h"
+#include "logic/score/ScoreExtensions.h"
 
 void DestroyImprovementAction::Execute(GameState& gameState)
 {

@@ -1,9 +1,9 @@
 #include "logic/rules/tile/DestroyResourceAction.h"
 
 #include "base/Log.h"
-#include "logic/engine/ActionUtils.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 void DestroyResourceAction::Execute(GameState& gameState)
 {

@@ -2,8 +2,8 @@
 
 #include "logic/data/UnitData.h"
 #include "logic/engine/ActionBase.h"
-#include "logic/engine/RuinsRewardData.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
+#include "logic/queries/RuinsRewardData.h"
 
 struct TechData;
 

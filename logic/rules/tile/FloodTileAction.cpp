@@ -1,11 +1,11 @@
 #include "logic/rules/tile/FloodTileAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/PlayerExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 #include "logic/rules/city/UpdateCityConnectionsAction.h"
 #include "logic/rules/city/UpdateRoutesAction.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 bool FloodTileAction::IsValid(const GameState& gameState) const
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// The tiles around a place freeze, and perhaps the units on them.
 class FreezeAreaAction : public Action<ActionType::FreezeArea> {

@@ -1,8 +1,8 @@
 #include "logic/rules/tile/FreezeTileAction.h"
 
-#include "logic/engine/ActionUtils.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 bool FreezeTileAction::IsValid(const GameState& gameState) const
 {

@@ -1,10 +1,10 @@
 #include "logic/rules/tile/ImprovementLevelDownAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/DecreasePopulationAction.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 bool ImprovementLevelDownAction::IsValid(const GameState& gameState) const
 {

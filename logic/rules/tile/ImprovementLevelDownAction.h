@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// An improvement loses levels and takes back what they gave.
 class ImprovementLevelDownAction : public Action<ActionType::ImprovementLevelDown> {

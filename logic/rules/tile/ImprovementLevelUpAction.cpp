@@ -1,11 +1,11 @@
 #include "logic/rules/tile/ImprovementLevelUpAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/IncreaseScoreAction.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/score/IncreaseScoreAction.h"
 
 bool ImprovementLevelUpAction::IsValid(const GameState& gameState) const
 {

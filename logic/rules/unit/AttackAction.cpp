@@ -1,6 +1,6 @@
 #include "logic/rules/unit/AttackAction.h"
 
-#include "logic/engine/ActionUtils.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 void AttackAction::Execute(GameState& gameState) { ActionUtils::PerformAttack(gameState, PlayerId, Origin, Target, Damage); }
 

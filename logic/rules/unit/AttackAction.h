@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// One hit: the unit on a tile loses health, and perhaps its life. It need not come from a unit.
 class AttackAction : public Action<ActionType::Attack> {

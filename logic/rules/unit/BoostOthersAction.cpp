@@ -1,8 +1,8 @@
 #include "logic/rules/unit/BoostOthersAction.h"
 
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/unit/BoostAction.h"
 
 void BoostOthersAction::Execute(GameState& gameState)

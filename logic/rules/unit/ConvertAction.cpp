@@ -1,13 +1,13 @@
 #include "logic/rules/unit/ConvertAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/DecreaseScoreAction.h"
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/ScoreSheet.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/score/DecreaseScoreAction.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/score/ScoreSheet.h"
 
 void ConvertAction::Execute(GameState& gameState)
 {

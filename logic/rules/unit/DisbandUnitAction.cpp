@@ -1,13 +1,13 @@
 #include "logic/rules/unit/DisbandUnitAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/DecreaseScoreAction.h"
-#include "logic/engine/IncreaseCurrencyAction.h"
-#include "logic/engine/ScoreSheet.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/rules/player/IncreaseCurrencyAction.h"
+#include "logic/score/DecreaseScoreAction.h"
+#include "logic/score/ScoreSheet.h"
 
 void DisbandUnitAction::Execute(GameState& gameState)
 {

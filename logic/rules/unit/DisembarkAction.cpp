@@ -1,12 +1,12 @@
 #include "logic/rules/unit/DisembarkAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/DecreaseScoreAction.h"
-#include "logic/engine/ScoreSheet.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/unit/UpgradeAction.h"
+#include "logic/score/DecreaseScoreAction.h"
+#include "logic/score/ScoreSheet.h"
 
 static constexpr uint32_t GROWN_UP_AFTER = 2; // turns
 

@@ -1,13 +1,13 @@
 #include "logic/rules/unit/EatAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/PathFinder.h"
-#include "logic/engine/ScoreSheet.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/paths/PathFinder.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/score/ScoreSheet.h"
 
 /// The place for the new part: as far behind the unit as can be.
 static TileData* FindTileBehind(GameState& gameState, const UnitState& unit)

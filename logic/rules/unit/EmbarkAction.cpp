@@ -1,10 +1,10 @@
 #include "logic/rules/unit/EmbarkAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 /// The kind of ship that waits for the unit.
 static UnitData::Type GetShipFor(const UnitState& unit, int32_t version)

@@ -1,16 +1,16 @@
 #include "logic/rules/unit/ExplodeUnitAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/BattleHelpers.h"
-#include "logic/engine/DecreaseScoreAction.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/ScoreSheet.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/BattleHelpers.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 #include "logic/rules/unit/AttackAction.h"
 #include "logic/rules/unit/PoisonUnitAction.h"
+#include "logic/score/DecreaseScoreAction.h"
+#include "logic/score/ScoreSheet.h"
 
 static void HitNeighbor(GameState& gameState, PlayerState& player, const UnitState& bomb, const TileData& tile)
 {

@@ -1,11 +1,11 @@
 #include "logic/rules/unit/FreezeUnitAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 void FreezeUnitAction::Execute(GameState& gameState)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// The unit on a tile is hit and frozen.
 class FreezeUnitAction : public Action<ActionType::FreezeUnit> {

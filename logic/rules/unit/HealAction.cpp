@@ -1,9 +1,9 @@
 #include "logic/rules/unit/HealAction.h"
 
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 void HealAction::Execute(GameState& gameState)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// The unit on a tile gets well: it loses its poison, or else regains health.
 class HealAction : public Action<ActionType::Heal> {

@@ -1,8 +1,8 @@
 #include "logic/rules/unit/HealOthersAction.h"
 
-#include "logic/engine/TileDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/TileDataExtensions.h"
 #include "logic/rules/unit/HealAction.h"
 
 static constexpr uint16_t HEAL_AMOUNT = 40;

@@ -1,7 +1,7 @@
 #include "logic/rules/unit/HideAction.h"
 
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 void HideAction::Execute(GameState& gameState)
 {

@@ -1,8 +1,8 @@
 #include "logic/rules/unit/KillUnitAction.h"
 
-#include "logic/engine/ActionUtils.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 void KillUnitAction::Execute(GameState& gameState)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A unit walks along a path, and whatever waits at its end happens to it.
 class MoveAction : public Action<ActionType::Move> {

@@ -1,8 +1,8 @@
 #include "logic/rules/unit/PromoteAction.h"
 
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 
 void PromoteAction::Execute(GameState& gameState)
 {

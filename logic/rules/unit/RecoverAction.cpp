@@ -1,7 +1,7 @@
 #include "logic/rules/unit/RecoverAction.h"
 
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
 
 void RecoverAction::Execute(GameState& gameState)
 {

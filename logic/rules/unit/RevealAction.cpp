@@ -1,9 +1,9 @@
 #include "logic/rules/unit/RevealAction.h"
 
-#include "logic/engine/MeetAction.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/diplomacy/MeetAction.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 
 void RevealAction::Execute(GameState& gameState)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// The hidden unit on a tile becomes visible to all.
 class RevealAction : public Action<ActionType::Reveal> {

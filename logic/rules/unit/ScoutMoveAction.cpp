@@ -2,12 +2,12 @@
 
 #include "base/Clock.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/FastPath.h"
-#include "logic/engine/PathFinder.h"
-#include "logic/model/ArrayExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/model/support/ArrayExtensions.h"
+#include "logic/paths/FastPath.h"
+#include "logic/paths/PathFinder.h"
+#include "logic/rules/consequences/ActionUtils.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// One step of an explorer, who walks alone and shows a player the land. No unit on the map stands for it.
 class ScoutMoveAction : public Action<ActionType::ScoutMove> {

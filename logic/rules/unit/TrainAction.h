@@ -2,7 +2,7 @@
 
 #include "logic/data/UnitData.h"
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// A new unit appears on a tile.
 class TrainAction : public Action<ActionType::Train> {

@@ -1,12 +1,12 @@
 #include "logic/rules/unit/UpgradeAction.h"
 
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/ScoreSheet.h"
-#include "logic/engine/UnitDataExtensions.h"
 #include "logic/model/GameState.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/score/ScoreSheet.h"
 
 static constexpr int32_t LEAST_HEALTH = 10; // one point, as players see it
 

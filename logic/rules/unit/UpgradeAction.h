@@ -2,7 +2,7 @@
 
 #include "logic/data/UnitData.h"
 #include "logic/engine/ActionBase.h"
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
 /// The unit on a tile turns into another kind of unit.
 class UpgradeAction : public Action<ActionType::Upgrade> {

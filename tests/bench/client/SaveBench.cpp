@@ -1,4 +1,4 @@
-#include "client/core/DiskSerializationHelpers.h"
+#include "client/core/storage/DiskSerializationHelpers.h"
 #include "tests/bench/Yardstick.h"
 #include "tests/support/LateMatch.h"
 

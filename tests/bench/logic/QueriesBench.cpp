@@ -1,5 +1,5 @@
-#include "logic/engine/PathFinder.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/paths/PathFinder.h"
+#include "logic/queries/UnitDataExtensions.h"
 #include "tests/bench/Yardstick.h"
 #include "tests/support/LateMatch.h"
 

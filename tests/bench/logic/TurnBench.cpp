@@ -1,6 +1,6 @@
-#include "logic/engine/EndTurnAction.h"
-#include "logic/engine/EndTurnCommand.h"
-#include "logic/engine/StartTurnAction.h"
+#include "logic/turns/EndTurnAction.h"
+#include "logic/turns/EndTurnCommand.h"
+#include "logic/turns/StartTurnAction.h"
 #include "tests/bench/Yardstick.h"
 #include "tests/support/TestMatch.h"
 

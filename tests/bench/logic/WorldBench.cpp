@@ -1,5 +1,5 @@
-#include "logic/engine/GameStateUtils.h"
 #include "logic/mapgen/MapGenerator.h"
+#include "logic/match/GameStateUtils.h"
 #include "tests/bench/Yardstick.h"
 #include "tests/support/TestMatch.h"
 

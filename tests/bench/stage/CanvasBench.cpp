@@ -1,7 +1,7 @@
 #include "base/Format.h"
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Image.h"
-#include "stage/canvas/Label.h"
+#include "stage/canvas/text/Label.h"
 #include "stage/core/Stage.h"
 #include "tests/bench/Yardstick.h"
 

@@ -6,18 +6,18 @@
 namespace {
 
 /// About as large as what a picture on a tile needs.
-class Paint : public Kind<Paint> {
+class Daub : public Kind<Daub> {
 public:
     Vec2 size{1, 1};
     std::string sprite = "Grass";
     int order = 3;
     Ref<Object> shadow;
-    FIELDS_OF(Paint, size, sprite, order, shadow | Optional())
+    FIELDS_OF(Daub, size, sprite, order, shadow | Optional())
 };
 class Ground : public Kind<Ground> {
 public:
-    std::vector<Ref<Paint>> shores;
-    Ref<Paint> fog;
+    std::vector<Ref<Daub>> shores;
+    Ref<Daub> fog;
     FIELDS_OF(Ground, shores, fog)
 };
 
@@ -27,9 +27,9 @@ constexpr int TILES = 900, PARTS = 46;
 /// only getting the memory for them.
 void CopyTiles(benchmark::State& state)
 {
-    Know<Paint, Ground>();
+    Know<Daub, Ground>();
     std::string text = "Tile:\n  Ground fog=Part1 shores=[Part2 Part3 Part4 Part5]\n";
-    for (int i = 1; i < PARTS; ++i) text += "  Part" + std::to_string(i) + ":\n    Paint\n";
+    for (int i = 1; i < PARTS; ++i) text += "  Part" + std::to_string(i) + ":\n    Daub\n";
     const Template& tile = Template::Define("Tile", text);
     double copying = 1e9, allocating = 1e9;
     for (auto _ : state) {
@@ -45,7 +45,7 @@ void CopyTiles(benchmark::State& state)
         allocating = std::min(allocating, MeasureSeconds([&] {
                                   for (int i = 0; i < TILES * PARTS; ++i) {
                                       blocks.push_back(::operator new(sizeof(Object)));
-                                      blocks.push_back(::operator new(sizeof(Paint)));
+                                      blocks.push_back(::operator new(sizeof(Daub)));
                                   }
                               }));
         for (void* const block : blocks) ::operator delete(block);

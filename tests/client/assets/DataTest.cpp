@@ -1,6 +1,6 @@
 #include "client/assets/QuennoriaDataHolder.h"
 #include "client/assets/UIIconData.h"
-#include "logic/model/VersionManager.h"
+#include "logic/model/bytes/VersionManager.h"
 #include "stage/canvas/Image.h"
 #include "tests/support/LogRecorder.h"
 #include "tests/support/StageTest.h"

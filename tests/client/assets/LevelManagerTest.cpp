@@ -2,8 +2,8 @@
 
 #include "client/assets/Classes.h"
 #include "client/assets/SpriteAtlasManager.h"
-#include "client/core/IMatchView.h"
-#include "client/core/Seam.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "tests/support/SmallAtlases.h"
 #include "tests/support/StageTest.h"
 

@@ -4,6 +4,8 @@
 #include "client/assets/SeasonManager.h"
 #include "tests/support/LogRecorder.h"
 
+namespace prefab_manager_test {
+
 using Unit = UnitData::Type;
 using Tribe = TribeData::Type;
 
@@ -85,3 +87,5 @@ TEST(Prefabs, OtherThingsHaveOneEach)
     const Prefabs twice{.gfx = {{GFXType::Puff, Make("Puff")}, {GFXType::Puff, Make("Puff")}}};
     EXPECT_THROW(PrefabManager::SetupData(twice), std::invalid_argument);
 }
+
+} // namespace prefab_manager_test

@@ -1,7 +1,7 @@
 #include "client/assets/SpriteData.h"
 
 #include "base/Clock.h"
-#include "logic/model/PlayerState.h"
+#include "logic/model/players/PlayerState.h"
 #include "tests/support/LogRecorder.h"
 #include "tests/support/SmallAtlases.h"
 

@@ -1,7 +1,7 @@
-#include "client/core/Config.h"
+#include "client/core/settings/Config.h"
 #include "base/Token.h"
-#include "client/core/BuildConfig.h"
-#include "client/core/SystemManager.h"
+#include "client/core/settings/BuildConfig.h"
+#include "client/core/settings/SystemManager.h"
 #include "tests/support/ClientTest.h"
 
 #include <fstream>

@@ -1,4 +1,4 @@
-#include "client/core/DiskSerializationHelpers.h"
+#include "client/core/storage/DiskSerializationHelpers.h"
 #include "logic/model/GameState.h"
 #include "tests/support/ClientTest.h"
 #include "tests/support/FullMatch.h"

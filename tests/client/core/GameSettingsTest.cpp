@@ -1,4 +1,4 @@
-#include "client/core/GameSettingsExtensions.h"
+#include "client/core/settings/GameSettingsExtensions.h"
 #include "tests/support/ClientTest.h"
 
 namespace {

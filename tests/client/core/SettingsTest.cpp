@@ -1,7 +1,7 @@
-#include "client/core/PlayerPrefsUtils.h"
-#include "client/core/SettingsUtils.h"
-#include "client/core/SystemEvents.h"
-#include "client/core/SystemManager.h"
+#include "client/core/events/SystemEvents.h"
+#include "client/core/settings/PlayerPrefsUtils.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
 #include "tests/support/ClientTest.h"
 
 namespace {

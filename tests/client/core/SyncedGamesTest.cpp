@@ -1,5 +1,5 @@
 #include "base/Clock.h"
-#include "client/core/SyncedLocalGameDataManager.h"
+#include "client/core/storage/SyncedLocalGameDataManager.h"
 #include "tests/support/ClientTest.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "client/core/SystemManager.h"
+#include "client/core/settings/SystemManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "client/core/CSVReader.h"
-#include "client/core/DataUtils.h"
-#include "client/core/JsonNodeUtils.h"
-#include "client/core/LogicTimer.h"
+#include "client/core/utilities/CSVReader.h"
+#include "client/core/utilities/DataUtils.h"
+#include "client/core/utilities/JsonNodeUtils.h"
+#include "client/core/utilities/LogicTimer.h"
 
 #include <nlohmann/json.hpp>
 

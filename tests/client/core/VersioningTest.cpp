@@ -1,6 +1,6 @@
-#include "client/core/CacheManager.h"
-#include "client/core/VersionMigration.h"
-#include "client/core/VersioningInfoHolder.h"
+#include "client/core/storage/CacheManager.h"
+#include "client/core/storage/VersionMigration.h"
+#include "client/core/storage/VersioningInfoHolder.h"
 #include "tests/support/ClientTest.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "client/mapview/City.h"
-#include "client/mapview/CityAreaSelection.h"
-#include "client/mapview/Unit.h"
+#include "client/mapview/cities/City.h"
+#include "client/mapview/cities/CityAreaSelection.h"
+#include "client/mapview/units/Unit.h"
 #include "tests/client/mapview/MapTest.h"
 
 TEST_F(MapTest, DrawsWhatStandsThere)

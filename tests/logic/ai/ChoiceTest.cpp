@@ -1,19 +1,17 @@
 #include "logic/ai/AI.h"
-#include "logic/engine/EndMatchCommand.h"
-#include "logic/engine/EndTurnCommand.h"
-#include "logic/engine/StayCommand.h"
+#include "logic/commands/UnitCommand.h"
+#include "logic/match/EndMatchCommand.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/support/TestMatch.h"
 
 // How one of many possibilities is chosen.
 
-namespace {
+namespace choice_test {
 
 std::string Move(const GameState& match, uint8_t playerId = 1)
 {
     return AI::GetMove(match, *match.TryGetPlayer(playerId))->ToString();
 }
-
-} // namespace
 
 TEST(Choice, OfEasyBotsIsOffByTheSameAmountEverywhere)
 {
@@ -94,3 +92,5 @@ TEST(Choice, OfCityRewardsHangsOnThePlaceAndTheCommand)
         EXPECT_EQ(choose(isFirst, PopulationGrowth, BorderGrowth), BorderGrowth);
     }
 }
+
+} // namespace choice_test

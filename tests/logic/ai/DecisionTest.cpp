@@ -1,12 +1,12 @@
 #include "logic/ai/AI.h"
 #include "logic/ai/OpinionManager.h"
-#include "logic/engine/CommandTriggerUtils.h"
-#include "logic/engine/PeaceRequestResponseCommand.h"
+#include "logic/commands/CommandTriggerUtils.h"
+#include "logic/diplomacy/PeaceRequestResponseCommand.h"
 #include "tests/support/TestMatch.h"
 
 // Small maps on which one thing has to be decided, by player 1, who makes no mistakes.
 
-namespace {
+namespace decision_test {
 
 struct Decision {
     std::string_view what;
@@ -33,8 +33,6 @@ void Check(const std::vector<Decision>& decisions)
         EXPECT_EQ(AI::GetMove(match, match.Player(1), decision.only)->ToString(), decision.expected) << decision.what;
     }
 }
-
-} // namespace
 
 TEST(Decision, OfAUnit)
 {
@@ -94,3 +92,5 @@ TEST(Decision, OfAnEmpire)
          "BuildCommand (PlayerId: 1, Type: Road, Coordinates: (2,0))"},
     });
 }
+
+} // namespace decision_test

@@ -1,14 +1,14 @@
 #include "logic/ai/AI.h"
 #include "logic/ai/OpinionManager.h"
-#include "logic/engine/PlayerExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 #include "tests/support/TestMatch.h"
+
+namespace opinion_test {
 
 using ::testing::ElementsAre;
 using ::testing::Pair;
 
 // What computer players think of others.
-
-namespace {
 
 using enum OpinionType;
 
@@ -34,8 +34,6 @@ struct Opinions : TestMatch {
         return Player(player).opinions->Opinions.At(opponent);
     }
 };
-
-} // namespace
 
 TEST(Opinion, IsTheSumOfItsReasons)
 {
@@ -122,3 +120,5 @@ TEST(Opinion, IsWorseOfOutsidersAndWorstOfOne)
     EXPECT_TRUE(match.Player(1).opinions->Opinions.IsEmpty()) << "of people it never met";
     EXPECT_EQ(match.Player(1).opinions->GetOpinion(2), 0);
 }
+
+} // namespace opinion_test

@@ -2,13 +2,13 @@
 #include "logic/ai/OpinionManager.h"
 #include "logic/ai/Situation.h"
 #include "logic/ai/UnitOptions.h"
-#include "logic/engine/BuildCommand.h"
+#include "logic/commands/BuildCommand.h"
 #include "tests/support/TestMatch.h"
 
 // What computer players think of doing, and how much they want it. Each text lists the commands of player 1 in the order in which
 // they are weighed. The numbers are worked out by hand.
 
-namespace {
+namespace options_test {
 
 struct Case {
     std::string_view what;
@@ -61,8 +61,6 @@ void Check(const std::vector<Case>& cases, const AddOptions& addOptions)
         EXPECT_EQ(text, c.options) << c.what;
     }
 }
-
-} // namespace
 
 TEST(Options, OfAUnitOnTheSpot)
 {
@@ -157,3 +155,5 @@ TEST(Options, OfScholars)
         },
         AI::AddPossibleResearchCommands);
 }
+
+} // namespace options_test

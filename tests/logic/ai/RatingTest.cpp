@@ -4,7 +4,7 @@
 
 // What fights and places are worth. The numbers are worked out by hand.
 
-namespace {
+namespace rating_test {
 
 struct Rating : TestMatch {
     explicit Rating(const std::vector<std::string>& rows) : TestMatch(rows) { Player(1).handicap = 2; }
@@ -19,8 +19,6 @@ struct Rating : TestMatch {
 };
 
 void Nothing(Rating&) {}
-
-} // namespace
 
 TEST(Rating, OfBattles)
 {
@@ -110,3 +108,5 @@ TEST(Rating, OfDangerForCities)
     EXPECT_EQ(threat("f1/city  f+giant1"), 0);
     EXPECT_EQ(threat("f1  f+giant2"), 0);
 }
+
+} // namespace rating_test

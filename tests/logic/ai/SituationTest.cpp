@@ -3,12 +3,12 @@
 #include "logic/ai/AIState.h"
 #include "logic/ai/EmpireOptions.h"
 #include "logic/ai/OpinionManager.h"
-#include "logic/model/StateDigest.h"
+#include "logic/model/bytes/StateDigest.h"
 #include "tests/support/TestMatch.h"
 
 // What computer players notice on the map.
 
-namespace {
+namespace situation_test {
 
 const AIState& Analyze(TestMatch& match, float opinion = 0)
 {
@@ -19,8 +19,6 @@ const AIState& Analyze(TestMatch& match, float opinion = 0)
     AI::AnalyzeSituation(match, player);
     return *player.aiState;
 }
-
-} // namespace
 
 TEST(Situation, GivesMissions)
 {
@@ -120,3 +118,5 @@ TEST(Situation, IsForgottenWithTheMatch)
     match.reset();
     EXPECT_EQ(AI::GetMove(copy, *copy.TryGetPlayer(1))->ToString(), move);
 }
+
+} // namespace situation_test

@@ -1,37 +1,26 @@
-#include "logic/engine/AttackCommand.h"
-#include "logic/engine/BoostCommand.h"
-#include "logic/engine/BreakIceCommand.h"
-#include "logic/engine/BreakPeaceCommand.h"
-#include "logic/engine/BuildCommand.h"
-#include "logic/engine/CaptureCommand.h"
-#include "logic/engine/CityRewardCommand.h"
-#include "logic/engine/DecomposeCommand.h"
-#include "logic/engine/DestroyCommand.h"
-#include "logic/engine/DisbandCommand.h"
-#include "logic/engine/DisembarkCommand.h"
-#include "logic/engine/EstablishEmbassyCommand.h"
-#include "logic/engine/ExamineRuinsCommand.h"
-#include "logic/engine/ExplodeCommand.h"
-#include "logic/engine/FloodCommand.h"
-#include "logic/engine/FreezeAreaCommand.h"
-#include "logic/engine/HealOthersCommand.h"
-#include "logic/engine/HideCommand.h"
-#include "logic/engine/MoveCommand.h"
-#include "logic/engine/PeaceRequestResponseCommand.h"
-#include "logic/engine/PeaceTreatyCommand.h"
-#include "logic/engine/PromoteCommand.h"
-#include "logic/engine/RecoverCommand.h"
-#include "logic/engine/ResearchCommand.h"
-#include "logic/engine/StayCommand.h"
-#include "logic/engine/TrainCommand.h"
-#include "logic/engine/UpgradeCommand.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/commands/BuildCommand.h"
+#include "logic/commands/CaptureCommand.h"
+#include "logic/commands/CityRewardCommand.h"
+#include "logic/commands/DecomposeCommand.h"
+#include "logic/commands/DestroyCommand.h"
+#include "logic/commands/ExamineRuinsCommand.h"
+#include "logic/commands/MoveCommand.h"
+#include "logic/commands/ResearchCommand.h"
+#include "logic/commands/TrainCommand.h"
+#include "logic/commands/UnitCommand.h"
+#include "logic/commands/UpgradeCommand.h"
+#include "logic/diplomacy/BreakPeaceCommand.h"
+#include "logic/diplomacy/EstablishEmbassyCommand.h"
+#include "logic/diplomacy/PeaceRequestResponseCommand.h"
+#include "logic/diplomacy/PeaceTreatyCommand.h"
 #include "tests/support/TestMatch.h"
 
 #include <regex>
 
 // What each command sets going.
 
-namespace {
+namespace actions_test {
 
 constexpr WorldCoordinates HERE{1, 0}, THERE{2, 0};
 
@@ -160,8 +149,6 @@ const Case CASES[] = {
      "PeaceRequestResponse{SenderId=2}"},
 };
 
-} // namespace
-
 TEST(Actions, FollowFromCommands)
 {
     for (const Case& c : CASES) {
@@ -172,3 +159,5 @@ TEST(Actions, FollowFromCommands)
         EXPECT_TRUE(match.pendingCommandTriggers.empty());
     }
 }
+
+} // namespace actions_test

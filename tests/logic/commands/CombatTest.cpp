@@ -1,10 +1,10 @@
-#include "logic/engine/AttackCommand.h"
-#include "logic/engine/BattleHelpers.h"
-#include "logic/model/TaskBase.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/model/players/TaskBase.h"
+#include "logic/queries/BattleHelpers.h"
 #include "tests/support/ActionTexts.h"
 #include "tests/support/TestMatch.h"
 
-namespace {
+namespace combat_test {
 
 /// A kind of unit like the warrior, but with these abilities.
 const UnitData& KindWith(std::vector<UnitAbility::Type> abilities, int32_t range = 1)
@@ -20,8 +20,6 @@ BattleResults Fight(const TestMatch& match)
 {
     return BattleHelpers::GetBattleResults(match, *match.Map.tiles[0].unit, *match.Map.tiles[1].unit, true);
 }
-
-} // namespace
 
 TEST(Combat, FollowsItsFormula)
 {
@@ -85,8 +83,6 @@ TEST(Combat, KnowsWhoStrikesBack)
     EXPECT_EQ(none.retaliationDamage, -1);
 }
 
-namespace {
-
 struct Attack {
     std::vector<UnitAbility::Type> abilities;
     int32_t range = 1;
@@ -116,8 +112,6 @@ std::string Tell(
     if (!story.empty()) story.pop_back();
     return story;
 }
-
-} // namespace
 
 TEST(Combat, DependsOnWhatTheAttackerCan)
 {
@@ -240,3 +234,5 @@ TEST(Combat, EndsAPeacefulLife)
     EXPECT_EQ(turnsAfter(107, true), 3) << "whom one did not see does not count";
     EXPECT_EQ(turnsAfter(106, true), 0);
 }
+
+} // namespace combat_test

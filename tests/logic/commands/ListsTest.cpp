@@ -1,12 +1,12 @@
+#include "logic/commands/CommandUtils.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/engine/CommandEvents.h"
-#include "logic/engine/CommandUtils.h"
-#include "logic/engine/EndTurnCommand.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/support/TestMatch.h"
 
 // What a player is offered.
 
-namespace {
+namespace lists_test {
 
 /// "train:Warrior build:Farm disband"
 std::string Tell(const auto& commands)
@@ -29,8 +29,6 @@ std::string Actions(const TestMatch& match, int32_t x, bool all = false)
 {
     return Tell(CommandUtils::GetUnitActions(match, match.PlayerStates[0], match.Map.tiles[x], all));
 }
-
-} // namespace
 
 TEST(Lists, OfferUnitsToCities)
 {
@@ -149,3 +147,5 @@ TEST(Lists, TellWhoListens)
     CommandEvents::CommandExecuted(EndTurnCommand(1));
     EXPECT_EQ(heard, "endturn");
 }
+
+} // namespace lists_test

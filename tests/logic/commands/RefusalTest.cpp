@@ -1,36 +1,25 @@
 #include "tests/logic/commands/Refusal.h"
-#include "logic/engine/AttackCommand.h"
-#include "logic/engine/BoostCommand.h"
-#include "logic/engine/BreakIceCommand.h"
-#include "logic/engine/BreakPeaceCommand.h"
-#include "logic/engine/BuildCommand.h"
-#include "logic/engine/CaptureCommand.h"
-#include "logic/engine/CityRewardCommand.h"
-#include "logic/engine/DecomposeCommand.h"
-#include "logic/engine/DestroyCommand.h"
-#include "logic/engine/DisbandCommand.h"
-#include "logic/engine/DisembarkCommand.h"
-#include "logic/engine/EstablishEmbassyCommand.h"
-#include "logic/engine/ExamineRuinsCommand.h"
-#include "logic/engine/ExplodeCommand.h"
-#include "logic/engine/FloodCommand.h"
-#include "logic/engine/FreezeAreaCommand.h"
-#include "logic/engine/HealOthersCommand.h"
-#include "logic/engine/HideCommand.h"
-#include "logic/engine/MoveCommand.h"
-#include "logic/engine/PeaceRequestResponseCommand.h"
-#include "logic/engine/PeaceTreatyCommand.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/PromoteCommand.h"
-#include "logic/engine/RecoverCommand.h"
-#include "logic/engine/ResearchCommand.h"
-#include "logic/engine/StayCommand.h"
-#include "logic/engine/TrainCommand.h"
-#include "logic/engine/UpgradeCommand.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/commands/BuildCommand.h"
+#include "logic/commands/CaptureCommand.h"
+#include "logic/commands/CityRewardCommand.h"
+#include "logic/commands/DecomposeCommand.h"
+#include "logic/commands/DestroyCommand.h"
+#include "logic/commands/ExamineRuinsCommand.h"
+#include "logic/commands/MoveCommand.h"
+#include "logic/commands/ResearchCommand.h"
+#include "logic/commands/TrainCommand.h"
+#include "logic/commands/UnitCommand.h"
+#include "logic/commands/UpgradeCommand.h"
+#include "logic/diplomacy/BreakPeaceCommand.h"
+#include "logic/diplomacy/EstablishEmbassyCommand.h"
+#include "logic/diplomacy/PeaceRequestResponseCommand.h"
+#include "logic/diplomacy/PeaceTreatyCommand.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 
 // Who may not do what, and why.
 
-namespace {
+namespace refusal_test {
 
 template<class T> constexpr T NO_SUCH_TYPE = static_cast<T>(200);
 
@@ -69,8 +58,6 @@ std::vector<std::shared_ptr<CommandBase>> AllCommands()
         commands.push_back(GameState::GetCommand(type));
     return commands;
 }
-
-} // namespace
 
 TEST(Refusal, ComesBeforeTheTurnAndWhileSomethingIsOwed)
 {
@@ -259,8 +246,6 @@ TEST(Refusal, OfCities)
     EXPECT_EQ(RefusalOf(explorer, match), "valid");
 }
 
-namespace {
-
 /// A unit of somebody else first, which cannot do it either.
 template<class C>
 void ExpectUnitRefusals(const std::vector<std::string>& map, UnitData::Type kind, const std::vector<Obstacle<C>>& obstacles)
@@ -270,8 +255,6 @@ void ExpectUnitRefusals(const std::vector<std::string>& map, UnitData::Type kind
     all.insert(all.end(), obstacles.begin(), obstacles.end());
     ExpectRefusals<C>(map, C(1, {0, 0}), all);
 }
-
-} // namespace
 
 TEST(Refusal, OfWhatUnitsDoOnTheirTile)
 {
@@ -379,3 +362,5 @@ TEST(Refusal, OfDiplomacy)
          {"No command trigger",
           [](TestMatch&, PeaceRequestResponseCommand& command) { command.OpponentId = 4; }}}); // 5 never asked
 }
+
+} // namespace refusal_test

@@ -1,7 +1,7 @@
-#include "logic/engine/ExamineRuinsCommand.h"
+#include "logic/commands/ExamineRuinsCommand.h"
 #include "tests/support/TestMatch.h"
 
-namespace {
+namespace ruins_test {
 
 /// The reward of a ruin on that tile of a map of one kind of land.
 RuinsReward Reward(TestMatch& match, WorldCoordinates place)
@@ -17,8 +17,6 @@ TestMatch Land(std::string_view terrain)
     rows[8] = "f1/city " + row.substr(row.find(' ') + 1);
     return TestMatch(rows);
 }
-
-} // namespace
 
 TEST(Ruins, HoldWhatTheirPlaceSays)
 {
@@ -77,3 +75,5 @@ TEST(Ruins, LetLostCitiesRiseForThoseWhoLiveInTheSea)
     EXPECT_FALSE(isLostWith([](TileData& tile) { tile.terrain = TerrainData::Type::Water; }, 4));
     abilities.pop_back();
 }
+
+} // namespace ruins_test

@@ -1,15 +1,15 @@
-#include "logic/engine/BreakIceCommand.h"
-#include "logic/engine/EstablishEmbassyCommand.h"
-#include "logic/engine/GameStateUtils.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/UpgradeCommand.h"
+#include "logic/commands/UnitCommand.h"
+#include "logic/commands/UpgradeCommand.h"
+#include "logic/diplomacy/EstablishEmbassyCommand.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/match/GameStateUtils.h"
 #include "tests/logic/commands/Refusal.h"
 #include "tests/support/ActionTexts.h"
 
 // Old matches keep their rules: each case gives the first text below its version and the second one from there on. Fights have a table
 // of their own.
 
-namespace {
+namespace versions_test {
 
 struct Case {
     std::string_view what;
@@ -71,8 +71,6 @@ const Case CASES[] = {
      "00:00:35.5000000", "00:00:36"},
 };
 
-} // namespace
-
 TEST(Versions, KeepTheirRules)
 {
     for (const Case& c : CASES) {
@@ -80,3 +78,5 @@ TEST(Versions, KeepTheirRules)
         EXPECT_EQ(c.run(c.version), c.after) << c.what << " in version " << c.version;
     }
 }
+
+} // namespace versions_test

@@ -1,15 +1,15 @@
 #include "logic/data/GameLogicData.h"
 #include "logic/data/RulesFolder.h"
-#include "logic/model/VersionManager.h"
+#include "logic/model/bytes/VersionManager.h"
 #include "tests/support/LogRecorder.h"
 
 #include <gmock/gmock.h>
 
 #include <fstream>
 
-using testing::ElementsAre;
+namespace data_manager_test {
 
-namespace {
+using testing::ElementsAre;
 
 /// Gives one text for every version above 1000 and counts how often it is asked.
 struct CountingProvider : IQuennoriaDataProvider {
@@ -30,8 +30,6 @@ struct DataManager : testing::Test {
 
     CountingProvider provider;
 };
-
-} // namespace
 
 TEST_F(DataManager, ReadsEachVersionOnce)
 {
@@ -80,3 +78,5 @@ TEST(RulesFolder, AnOlderVersionIsTheNextNewerOnePatched)
     EXPECT_EQ(rules.LoadAvatarData(1), std::nullopt);
     std::filesystem::remove_all(folder);
 }
+
+} // namespace data_manager_test

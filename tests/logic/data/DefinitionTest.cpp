@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace definition_test {
+
 TEST(Definitions, KnowTheKeysOfTheirTexts)
 {
     UnitData warrior;
@@ -38,3 +40,5 @@ TEST(Definitions, ArePrintedAndComparedByTheNamesOfWhatTheyNameThemselves)
     ASSERT_EQ(differences.size(), 1u);
     EXPECT_EQ(differences[0].ToString(), "unitData[DragonEgg].upgradesFrom: giant / none");
 }
+
+} // namespace definition_test

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+namespace game_logic_data_test {
+
 using testing::ElementsAre;
 
 TEST_F(SmallWorld, TribesKnowTheirStyleColourAndLanguage)
@@ -113,3 +115,5 @@ TEST(DataExtensions, SkipWhatNamesNothing)
     EXPECT_FALSE(DataExtensions::Contains(std::vector<const UnitData*>{nullptr}, UnitData::Type::None));
     EXPECT_EQ(DataExtensions::CalculateRewardScore({{.population = 1, .currency = 2, .score = 5}}), 35);
 }
+
+} // namespace game_logic_data_test

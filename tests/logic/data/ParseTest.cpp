@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
+namespace parse_test {
+
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-namespace {
 
 std::string ErrorOf(std::string_view text)
 {
@@ -16,8 +16,6 @@ std::string ErrorOf(std::string_view text)
         return error.what();
     }
 }
-
-} // namespace
 
 TEST(Parse, AnEmptyTextGivesEmptyTables)
 {
@@ -89,3 +87,5 @@ TEST(Parse, AnUnsoundTextIsRefusedWithItsReason)
     };
     for (const auto& [text, error] : cases) EXPECT_THAT(ErrorOf(text), HasSubstr(error)) << text;
 }
+
+} // namespace parse_test

@@ -4,12 +4,12 @@
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
+namespace play_rules_test {
+
 using Json = nlohmann::ordered_json;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
-
-namespace {
 
 std::vector<std::string> Check(const std::string& text, int32_t version = 22)
 {
@@ -27,8 +27,6 @@ std::string Patched(int32_t version, const char* patch)
     text.merge_patch(Json::parse(patch));
     return text.dump();
 }
-
-} // namespace
 
 TEST(PlayRules, FindEachFaultAndNothingElse)
 {
@@ -135,3 +133,5 @@ TEST(PlayRules, OlderVersionsKeepToWhatTheirRulesKnow)
     for (const auto& [version, patch, complaint] : cases)
         EXPECT_THAT(Check(Patched(version, patch), version), ElementsAre(StartsWith(complaint))) << patch;
 }
+
+} // namespace play_rules_test

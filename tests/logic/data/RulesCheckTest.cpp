@@ -4,12 +4,12 @@
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
+namespace rules_check_test {
+
 using Json = nlohmann::ordered_json;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
-
-namespace {
 
 /// What is said about the text, one line each.
 template<class Root> std::vector<std::string> Check(const std::string& text, bool isForPlayers)
@@ -35,8 +35,6 @@ std::string Patched(Json text, const Json& patch)
     text.merge_patch(patch);
     return text.dump();
 }
-
-} // namespace
 
 TEST(RulesCheck, FindsEachFaultAndNothingElse)
 {
@@ -145,3 +143,5 @@ TEST(RulesCheck, FacesAreWhole)
         EXPECT_THAT(Check<AvatarData>(Patched(SMALL_AVATARS, Json::parse(patch)), true), ElementsAre(StartsWith(complaint)))
             << patch;
 }
+
+} // namespace rules_check_test

@@ -1,30 +1,17 @@
-#include "logic/engine/BreakPeaceAction.h"
-#include "logic/engine/DecreaseScoreAction.h"
-#include "logic/engine/DestroyEmbassyAction.h"
-#include "logic/engine/EnableTaskAction.h"
-#include "logic/engine/EndCommandAction.h"
-#include "logic/engine/EndMatchAction.h"
-#include "logic/engine/EndTurnAction.h"
-#include "logic/engine/EstablishEmbassyAction.h"
-#include "logic/engine/ExploreAction.h"
-#include "logic/engine/GameOverAction.h"
-#include "logic/engine/IncreaseCurrencyAction.h"
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/MeetAction.h"
-#include "logic/engine/ModifyScoreAction.h"
-#include "logic/engine/PassPlayerAction.h"
-#include "logic/engine/PeaceRequestResponseAction.h"
-#include "logic/engine/PeaceTreatyAction.h"
-#include "logic/engine/ReceiveDiplomacyMessageAction.h"
-#include "logic/engine/ResearchAction.h"
-#include "logic/engine/ResignAction.h"
-#include "logic/engine/RevealCapitalAction.h"
-#include "logic/engine/RunDeferredAction.h"
-#include "logic/engine/StartMatchAction.h"
-#include "logic/engine/StartTurnAction.h"
-#include "logic/engine/TaskCompletedAction.h"
-#include "logic/engine/WipePlayerAction.h"
-#include "logic/engine/WipePlayerEndAction.h"
+#include "logic/diplomacy/BreakPeaceAction.h"
+#include "logic/diplomacy/DestroyEmbassyAction.h"
+#include "logic/diplomacy/EstablishEmbassyAction.h"
+#include "logic/diplomacy/MeetAction.h"
+#include "logic/diplomacy/PeaceRequestResponseAction.h"
+#include "logic/diplomacy/PeaceTreatyAction.h"
+#include "logic/diplomacy/ReceiveDiplomacyMessageAction.h"
+#include "logic/diplomacy/RevealCapitalAction.h"
+#include "logic/match/EndMatchAction.h"
+#include "logic/match/GameOverAction.h"
+#include "logic/match/ResignAction.h"
+#include "logic/match/StartMatchAction.h"
+#include "logic/match/WipePlayerAction.h"
+#include "logic/match/WipePlayerEndAction.h"
 #include "logic/model/GameState.h"
 #include "logic/rules/city/CaptureCityAction.h"
 #include "logic/rules/city/ChangeCityConnectionAction.h"
@@ -40,6 +27,11 @@
 #include "logic/rules/city/ModifyProductionAction.h"
 #include "logic/rules/city/UpdateCityConnectionsAction.h"
 #include "logic/rules/city/UpdateRoutesAction.h"
+#include "logic/rules/player/EnableTaskAction.h"
+#include "logic/rules/player/ExploreAction.h"
+#include "logic/rules/player/IncreaseCurrencyAction.h"
+#include "logic/rules/player/ResearchAction.h"
+#include "logic/rules/player/TaskCompletedAction.h"
 #include "logic/rules/tile/BreakIceAction.h"
 #include "logic/rules/tile/BreakIceAreaAction.h"
 #include "logic/rules/tile/BuildAction.h"
@@ -80,11 +72,19 @@
 #include "logic/rules/unit/ScoutMoveAction.h"
 #include "logic/rules/unit/TrainAction.h"
 #include "logic/rules/unit/UpgradeAction.h"
+#include "logic/score/DecreaseScoreAction.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/score/ModifyScoreAction.h"
+#include "logic/turns/EndCommandAction.h"
+#include "logic/turns/EndTurnAction.h"
+#include "logic/turns/PassPlayerAction.h"
+#include "logic/turns/RunDeferredAction.h"
+#include "logic/turns/StartTurnAction.h"
 #include "tests/support/Hex.h"
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace action_bytes_test {
 
 constexpr WorldCoordinates HERE{2, 3}, THERE{4, 5};
 constexpr uint8_t ME = 1, YOU = 2;
@@ -236,8 +236,6 @@ const Case CASES[] = {
     {Make<RuleAreaAction>(HERE), "0700 01 02000000 03000000", "RuleAreaAction (PlayerId: 1, Coordinates: (2,3))"},
 };
 
-} // namespace
-
 TEST(ActionBytes, HoldEveryAction)
 {
     for (const Case& expected : CASES) {
@@ -253,3 +251,5 @@ TEST(ActionBytes, HoldEveryAction)
         EXPECT_EQ(read->ToString(), expected.text);
     }
 }
+
+} // namespace action_bytes_test

@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 #include <pthread.h>
 
-namespace {
+namespace action_manager_test {
 
 using Work = std::function<void(GameState&)>;
 
@@ -69,8 +69,6 @@ protected:
     std::string error;
     std::string happened;
 };
-
-} // namespace
 
 TEST_F(ActionManagerTest, StopsWhatWouldNeverEnd)
 {
@@ -232,3 +230,5 @@ TEST_F(ActionManagerTest, NeedsNoStackForLongChains)
     pthread_attr_destroy(&attributes);
     EXPECT_EQ(left, 0);
 }
+
+} // namespace action_manager_test

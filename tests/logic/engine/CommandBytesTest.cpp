@@ -1,40 +1,29 @@
-#include "logic/engine/AttackCommand.h"
-#include "logic/engine/BoostCommand.h"
-#include "logic/engine/BreakIceCommand.h"
-#include "logic/engine/BreakPeaceCommand.h"
-#include "logic/engine/BuildCommand.h"
-#include "logic/engine/CaptureCommand.h"
-#include "logic/engine/CityRewardCommand.h"
-#include "logic/engine/DecomposeCommand.h"
-#include "logic/engine/DestroyCommand.h"
-#include "logic/engine/DisbandCommand.h"
-#include "logic/engine/DisembarkCommand.h"
-#include "logic/engine/EndMatchCommand.h"
-#include "logic/engine/EndTurnCommand.h"
-#include "logic/engine/EstablishEmbassyCommand.h"
-#include "logic/engine/ExamineRuinsCommand.h"
-#include "logic/engine/ExplodeCommand.h"
-#include "logic/engine/FloodCommand.h"
-#include "logic/engine/FreezeAreaCommand.h"
-#include "logic/engine/HealOthersCommand.h"
-#include "logic/engine/HideCommand.h"
-#include "logic/engine/MoveCommand.h"
-#include "logic/engine/PeaceRequestResponseCommand.h"
-#include "logic/engine/PeaceTreatyCommand.h"
-#include "logic/engine/PromoteCommand.h"
-#include "logic/engine/RecoverCommand.h"
-#include "logic/engine/ResearchCommand.h"
-#include "logic/engine/ResignCommand.h"
-#include "logic/engine/StartMatchCommand.h"
-#include "logic/engine/StayCommand.h"
-#include "logic/engine/TrainCommand.h"
-#include "logic/engine/UpgradeCommand.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/commands/BuildCommand.h"
+#include "logic/commands/CaptureCommand.h"
+#include "logic/commands/CityRewardCommand.h"
+#include "logic/commands/DecomposeCommand.h"
+#include "logic/commands/DestroyCommand.h"
+#include "logic/commands/ExamineRuinsCommand.h"
+#include "logic/commands/MoveCommand.h"
+#include "logic/commands/ResearchCommand.h"
+#include "logic/commands/TrainCommand.h"
+#include "logic/commands/UnitCommand.h"
+#include "logic/commands/UpgradeCommand.h"
+#include "logic/diplomacy/BreakPeaceCommand.h"
+#include "logic/diplomacy/EstablishEmbassyCommand.h"
+#include "logic/diplomacy/PeaceRequestResponseCommand.h"
+#include "logic/diplomacy/PeaceTreatyCommand.h"
+#include "logic/match/EndMatchCommand.h"
+#include "logic/match/ResignCommand.h"
+#include "logic/match/StartMatchCommand.h"
 #include "logic/model/GameState.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/support/Hex.h"
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace command_bytes_test {
 
 constexpr WorldCoordinates HERE{2, 3}, THERE{4, 5};
 constexpr uint8_t ME = 1, YOU = 2;
@@ -102,8 +91,6 @@ const Case CASES[] = {
     {Make<FloodCommand>(HERE), "2500 01 02000000 03000000", "FloodCommand (PlayerId: 1, Coordinates: (2,3))"},
 };
 
-} // namespace
-
 TEST(CommandBytes, HoldEveryCommand)
 {
     for (const Case& expected : CASES) {
@@ -149,3 +136,5 @@ TEST(CommandBytes, KeepTheHistoryOfAMatch)
     // A count that the bytes cannot hold fails before anything is reserved.
     EXPECT_THROW(other.LoadCommandStack(FromHex("6F000000 FFFFFF7F 0F00 01")), ReadError);
 }
+
+} // namespace command_bytes_test

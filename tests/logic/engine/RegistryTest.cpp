@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-namespace {
+namespace registry_test {
 
 template<class Code, class Make> void ExpectClasses(Make make, std::string_view suffix, const SmallMap<Code, std::string>& others)
 {
@@ -22,8 +22,6 @@ template<class Code, class Make> void ExpectClasses(Make make, std::string_view 
         EXPECT_EQ(name, other ? *other : EnumText(code) + std::string(suffix));
     }
 }
-
-} // namespace
 
 TEST(Registry, EveryCodeMakesItsClass)
 {
@@ -60,3 +58,5 @@ TEST(Registry, RefusesCodesByName)
     EXPECT_EQ(messageOf([] { GameState::GetCommand(CommandType(12)); }), "Command type 12 is not implemented");
     EXPECT_EQ(messageOf([] { GameState::GetAction(ActionType(65)); }), "Action type 65 is not implemented");
 }
+
+} // namespace registry_test

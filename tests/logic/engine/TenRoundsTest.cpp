@@ -1,13 +1,13 @@
 #include "logic/engine/ActionManager.h"
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/EndMatchCommand.h"
-#include "logic/engine/EndTurnCommand.h"
-#include "logic/engine/ExploreAction.h"
-#include "logic/engine/IncreaseScoreAction.h"
-#include "logic/engine/ModifyScoreAction.h"
-#include "logic/engine/ResearchAction.h"
-#include "logic/engine/ResignCommand.h"
-#include "logic/engine/StartMatchCommand.h"
+#include "logic/match/EndMatchCommand.h"
+#include "logic/match/ResignCommand.h"
+#include "logic/match/StartMatchCommand.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/rules/player/ExploreAction.h"
+#include "logic/rules/player/ResearchAction.h"
+#include "logic/score/IncreaseScoreAction.h"
+#include "logic/score/ModifyScoreAction.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/support/LogRecorder.h"
 #include "tests/support/TestMatch.h"
 
@@ -16,7 +16,7 @@
 
 // Two people play ten rounds. TenRounds.txt tells what happened; whoever changes a rule on purpose changes the story there.
 
-namespace {
+namespace ten_rounds_test {
 
 constexpr uint8_t NATURE = PlayerState::NATURE_PLAYER_ID;
 
@@ -121,8 +121,6 @@ std::vector<uint8_t> BytesOf(TestMatch& match)
     return SerializationHelpers::ToByteArray(match, match.Version);
 }
 
-} // namespace
-
 TEST(TenRounds, AreToldInTheLog)
 {
     TestMatch match = NewMatch();
@@ -146,3 +144,5 @@ TEST(TenRounds, EndTheSameWhenAllIsKnownBefore)
     ActionManager(all).ExecuteCommands(Orders());
     EXPECT_EQ(BytesOf(one), BytesOf(all));
 }
+
+} // namespace ten_rounds_test

@@ -1,18 +1,18 @@
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/CityRewardData.h"
-#include "logic/engine/ExploreAction.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/ResignCommand.h"
-#include "logic/engine/ScoreSheet.h"
-#include "logic/engine/StartMatchAction.h"
-#include "logic/engine/StartMatchCommand.h"
-#include "logic/engine/StartTurnAction.h"
-#include "logic/engine/WipePlayerAction.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/match/ResignCommand.h"
+#include "logic/match/StartMatchAction.h"
+#include "logic/match/StartMatchCommand.h"
+#include "logic/match/WipePlayerAction.h"
+#include "logic/queries/CityRewardData.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/rules/player/ExploreAction.h"
+#include "logic/score/ScoreSheet.h"
+#include "logic/turns/StartTurnAction.h"
 #include "tests/support/TestMatch.h"
 
 // Old matches keep their rules. Each case does the same in a match of the last old version and in one of the first new version.
 
-namespace {
+namespace versions_test {
 
 /// The stack from the bottom, each action with its player: "EndCommand1 StartMatch1".
 std::string Stack(const GameState& match)
@@ -296,8 +296,6 @@ const Case CASES[] = {
      {"f1/sawmill f1/lumberhut"}},
 };
 
-} // namespace
-
 TEST(EngineVersions, KeepTheirRules)
 {
     for (const Case& expected : CASES) {
@@ -320,3 +318,5 @@ TEST(EngineVersions, KeepTheirWordAboutUnknownImprovements)
             EXPECT_EQ(ActionUtils::CalculateImprovementLevel(match, match.Tile(0, 0)), 1);
     }
 }
+
+} // namespace versions_test

@@ -1,6 +1,8 @@
 #include "tests/logic/mapgen/ChangedTribe.h"
 #include "tests/logic/mapgen/World.h"
 
+namespace climates_test {
+
 static int64_t Count(const GameState& match, const std::function<bool(const TileData&)>& isWanted)
 {
     return std::ranges::count_if(match.Map.tiles, isWanted);
@@ -68,3 +70,5 @@ TEST(ClimatesTest, HaveTheTerrainOfTheirTribe)
     const auto fields = static_cast<double>(Count(world, [](const TileData& tile) { return tile.terrain == Field; }));
     EXPECT_NEAR(mountains / (mountains + fields), 0.45, 0.05);
 }
+
+} // namespace climates_test

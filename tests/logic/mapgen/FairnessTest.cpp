@@ -2,6 +2,8 @@
 #include "tests/logic/mapgen/World.h"
 #include "tests/support/LogRecorder.h"
 
+namespace fairness_test {
+
 TEST(FairnessTest, RatesWhatLiesWithinFourSteps)
 {
     // The tribe can't climb yet.
@@ -106,3 +108,5 @@ TEST(SearchTest, AvoidsCapitalsWithoutAWayOut)
     }
     EXPECT_LT(locked, WORLDS / 10);
 }
+
+} // namespace fairness_test

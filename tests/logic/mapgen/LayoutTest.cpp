@@ -1,5 +1,7 @@
 #include "tests/logic/mapgen/World.h"
 
+namespace layout_test {
+
 using ::testing::ElementsAre;
 
 /// The tutorial speaks of what lies where. A draw too many, or in another place, and its world is a different one.
@@ -24,3 +26,5 @@ TEST(LayoutTest, DoesNotHangOnEarlierAttempts)
         EXPECT_THAT(FindDifferences<GameState>(once, again), testing::IsEmpty());
     }
 }
+
+} // namespace layout_test

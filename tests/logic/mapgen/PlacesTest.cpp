@@ -1,6 +1,8 @@
 #include "logic/mapgen/WorldContinent.h"
 #include "tests/logic/mapgen/World.h"
 
+namespace places_test {
+
 using ::testing::ElementsAre;
 
 /// A map with x wherever the rule agrees, drawn as one sees it.
@@ -78,3 +80,5 @@ TEST(PlacesTest, KeepCapitalsApartAsFarAsTheMapAllows)
         EXPECT_EQ(MapGenerator::MinCapitalDistance(width, players), distance) << width << " " << players;
     }
 }
+
+} // namespace places_test

@@ -2,6 +2,8 @@
 #include "tests/logic/mapgen/ChangedTribe.h"
 #include "tests/logic/mapgen/World.h"
 
+namespace resources_test {
+
 using enum ResourceData::Type;
 
 TEST(ResourcesTest, AreDecidedByTheHashOfTheirPlace)
@@ -76,3 +78,5 @@ TEST(ResourcesTest, OfATribeWithoutItsOwnComeFromWhatItCanLearn)
         EXPECT_GE(std::max(CountBesideCapital(world, Fruit), CountBesideCapital(world, Fish)), 2) << "it will learn to";
     }
 }
+
+} // namespace resources_test

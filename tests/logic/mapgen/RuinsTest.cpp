@@ -1,9 +1,11 @@
 #include "logic/engine/ActionManagerUtils.h"
-#include "logic/model/ImprovementDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
 #include "logic/rules/tile/ExamineRuinsAction.h"
 #include "tests/logic/mapgen/ChangedTribe.h"
 #include "tests/logic/mapgen/World.h"
 #include "tests/support/ActionTexts.h"
+
+namespace ruins_test {
 
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
@@ -154,3 +156,5 @@ TEST(LostCityTest, IsTheSameOnEveryDevice)
         other = other.Copy();
     }
 }
+
+} // namespace ruins_test

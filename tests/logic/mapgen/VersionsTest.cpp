@@ -3,6 +3,8 @@
 
 // A match that is set up by older rules gets the world that it had then.
 
+namespace versions_test {
+
 TEST(VersionsTest, DecideWhatAWorldHas)
 {
     struct Case {
@@ -42,3 +44,5 @@ TEST(VersionsTest, DecideHowLandIsMade)
         EXPECT_EQ(continents.Cities(true) == noise.Cities(true), isNoise) << version;
     }
 }
+
+} // namespace versions_test

@@ -1,14 +1,14 @@
 #include "base/SubtractiveRandom.h"
-#include "logic/model/AvatarExtensions.h"
-#include "logic/model/HotseatProfilesState.h"
-#include "logic/model/Serialization.h"
+#include "logic/model/bytes/Serialization.h"
+#include "logic/model/players/AvatarExtensions.h"
+#include "logic/model/players/HotseatProfilesState.h"
 #include "tests/support/SmallWorld.h"
 
 #include <gmock/gmock.h>
 
 #include <set>
 
-namespace {
+namespace avatar_test {
 
 AvatarState Face(std::initializer_list<std::pair<int32_t, int32_t>> layers)
 {
@@ -22,8 +22,6 @@ AvatarState Face(std::initializer_list<std::pair<int32_t, int32_t>> layers)
 }
 
 struct Avatars : SmallWorld {};
-
-} // namespace
 
 TEST(AvatarBytes, AreABlockOfTenNumbers)
 {
@@ -101,3 +99,5 @@ TEST(PlayerProfiles, CopiesShareTheAvatarAndNothingElse)
     EXPECT_EQ(profile.avatarState->layer0.color, 5);
     EXPECT_TRUE(profile.victories->IsEmpty());
 }
+
+} // namespace avatar_test

@@ -1,6 +1,6 @@
-#include "logic/model/WorldCoordinates.h"
+#include "logic/model/map/WorldCoordinates.h"
 
-namespace {
+namespace coordinates_test {
 
 using enum GridDirection;
 
@@ -52,4 +52,4 @@ TEST(Coordinates, AreaGoesRowByRow)
     EXPECT_EQ(WorldCoordinates::GetArea({}, 2, false, false).size(), 8u); // a cross
 }
 
-} // namespace
+} // namespace coordinates_test

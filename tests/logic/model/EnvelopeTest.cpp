@@ -1,10 +1,10 @@
-#include "logic/model/Held.h"
-#include "logic/model/RecordBytes.h"
-#include "logic/model/WorldCoordinates.h"
-#include "logic/model/XXHash.h"
+#include "logic/model/bytes/RecordBytes.h"
+#include "logic/model/map/WorldCoordinates.h"
+#include "logic/model/support/Held.h"
+#include "logic/model/support/XXHash.h"
 #include "tests/support/LogRecorder.h"
 
-namespace {
+namespace envelope_test {
 
 using ::testing::ElementsAre;
 using ::testing::StartsWith;
@@ -116,4 +116,4 @@ TEST(RandomHash, IsTheSameOnEveryMachine)
     EXPECT_THROW(XXHash(1).Range(3, 3, 1), std::invalid_argument);
 }
 
-} // namespace
+} // namespace envelope_test

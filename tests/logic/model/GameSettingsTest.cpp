@@ -2,7 +2,7 @@
 
 #include "logic/model/GameSkin.h"
 
-namespace {
+namespace game_settings_test {
 
 using ::testing::ElementsAre;
 
@@ -103,4 +103,4 @@ TEST(GameSettings, NatureIsNoTribeToPick)
     EXPECT_TRUE(settings.IsTribeEnabled(TribeData::Type::Ovaro));
 }
 
-} // namespace
+} // namespace game_settings_test

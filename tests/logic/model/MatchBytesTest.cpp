@@ -1,13 +1,13 @@
 #include "tests/support/FullMatch.h"
 
 #include "logic/model/GameStateSummary.h"
-#include "logic/model/StateDigest.h"
+#include "logic/model/bytes/StateDigest.h"
 #include "tests/support/Hex.h"
 #include "tests/support/LogRecorder.h"
 
 #include <set>
 
-namespace {
+namespace match_bytes_test {
 
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
@@ -311,4 +311,4 @@ TEST(Summary, IsReadPastWhatIsNew)
     EXPECT_TRUE(HaveEqualFields(*readWithLength(length + 20), summary));
 }
 
-} // namespace
+} // namespace match_bytes_test

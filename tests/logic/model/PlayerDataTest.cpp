@@ -1,11 +1,11 @@
-#include "logic/model/PlayerDataUtils.h"
+#include "logic/model/players/PlayerDataUtils.h"
 
 #include "backend/records/Lobby.h"
 #include "backend/records/Users.h"
 #include "logic/model/GameSettings.h"
 #include "logic/model/GameStateSummary.h"
 
-namespace {
+namespace player_data_test {
 
 using Type = PlayerData::Type;
 
@@ -108,4 +108,4 @@ TEST(GameSettings, TakeWhatTheLobbyHasAgreedOn)
     EXPECT_FALSE(settings.LiveGamePreset);
 }
 
-} // namespace
+} // namespace player_data_test

@@ -1,8 +1,8 @@
-#include "logic/model/ImprovementDataExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
 #include "tests/support/LogRecorder.h"
 #include "tests/support/TestMatch.h"
 
-namespace {
+namespace records_test {
 
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
@@ -253,4 +253,4 @@ TEST(GameState, FindsPlayersAndUnits)
     EXPECT_NE(GameState().Seed, GameState().Seed);
 }
 
-} // namespace
+} // namespace records_test

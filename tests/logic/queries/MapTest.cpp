@@ -1,7 +1,7 @@
-#include "logic/model/MapDataExtensions.h"
-#include "tests/logic/queries/Places.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "tests/support/Places.h"
 
-namespace {
+namespace map_test {
 
 TEST(Map, AreasComeInTheirOwnOrders)
 {
@@ -77,4 +77,4 @@ TEST(Map, NamesCitiesFromSyllables)
     EXPECT_LE(CountLetters(name), 7u);
 }
 
-} // namespace
+} // namespace map_test

@@ -1,15 +1,15 @@
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/CommandValidation.h"
-#include "logic/engine/PlayerDiplomacyExtensions.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/ProbabilityTable.h"
-#include "logic/engine/ResourceDataUtils.h"
-#include "logic/engine/TileDataExtensions.h"
+#include "logic/commands/CommandValidation.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/ProbabilityTable.h"
+#include "logic/queries/ResourceDataUtils.h"
+#include "logic/queries/TileDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 #include "tests/support/TestMatch.h"
 
 // What players have unlocked, may build and earn.
 
-namespace {
+namespace rules_test {
 
 using testing::ElementsAre;
 
@@ -321,4 +321,4 @@ TEST(Scores, RateAVictory)
     }
 }
 
-} // namespace
+} // namespace rules_test

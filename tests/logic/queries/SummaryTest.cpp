@@ -1,6 +1,8 @@
 #include "logic/model/GameStateSummary.h"
-#include "logic/model/Serialization.h"
+#include "logic/model/bytes/Serialization.h"
 #include "tests/support/TestMatch.h"
+
+namespace summary_test {
 
 TEST(Summary, TellsWhatAMatchIs)
 {
@@ -30,3 +32,5 @@ TEST(Summary, TellsWhatAMatchIs)
     EXPECT_FALSE(GameStateSummary::FromGameStateByteArray(std::vector<uint8_t>{1, 2, 3}));
     EXPECT_TRUE(GameStateSummary::ToSummaryByteArray({}).empty());
 }
+
+} // namespace summary_test

@@ -1,8 +1,8 @@
-#include "tests/logic/queries/Places.h"
+#include "tests/support/Places.h"
 
 // Trade routes and connected cities.
 
-namespace {
+namespace trade_test {
 
 /// The map with a star where a route lies, north above.
 std::string DrawRoutes(const GameState& state)
@@ -74,4 +74,4 @@ TEST(Trade, ConnectsCitiesByRoadsAndRoutes)
     EXPECT_EQ(connected(9), (Places{}));
 }
 
-} // namespace
+} // namespace trade_test

@@ -1,9 +1,9 @@
-#include "logic/engine/PlayerExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 #include "tests/support/TestMatch.h"
 
 // Whose turn comes next, who leads, and who has won.
 
-namespace {
+namespace turns_test {
 
 std::vector<int32_t> Ids(const GameState::Ranking& ranking)
 {
@@ -136,4 +136,4 @@ TEST(Winner, IsFoundByTheRulesOfTheMatch)
     }
 }
 
-} // namespace
+} // namespace turns_test

@@ -1,10 +1,10 @@
-#include "logic/engine/ActionUtils.h"
-#include "logic/engine/UnitDataExtensions.h"
-#include "tests/logic/queries/Places.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "tests/support/Places.h"
 
 // What units can do.
 
-namespace {
+namespace units_test {
 
 TEST(Units, DefendBetterBehindWalls)
 {
@@ -155,4 +155,4 @@ TEST(Units, BoardAndLand)
     EXPECT_EQ(step(nullptr, 0), None);
 }
 
-} // namespace
+} // namespace units_test

@@ -1,13 +1,13 @@
-#include "logic/engine/PathFinder.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/TileDataExtensions.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/paths/PathFinder.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/TileDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
 #include "tests/support/TestMatch.h"
 
 // Where the answers of old matches differ from those of new ones. Player 1 asks; whatever is needed lies on the first tile and the
 // one to the east of it.
 
-namespace {
+namespace versions_test {
 
 class VersionMatch : public TestMatch {
 public:
@@ -114,4 +114,4 @@ TEST(Versions, KeepTheirAnswers)
     }
 }
 
-} // namespace
+} // namespace versions_test

@@ -2,7 +2,7 @@
 
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Graphic.h"
-#include "stage/canvas/Layout.h"
+#include "stage/canvas/layout/Layout.h"
 #include "stage/draw/Graphics.h"
 #include "stage/draw/Target.h"
 #include "stage/draw/Window.h"

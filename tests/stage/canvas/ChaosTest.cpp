@@ -1,9 +1,9 @@
-#include "stage/canvas/Focus.h"
 #include "stage/canvas/Image.h"
-#include "stage/canvas/Pointing.h"
-#include "stage/canvas/Row.h"
-#include "stage/canvas/Scroller.h"
-#include "stage/canvas/TextField.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/Pointing.h"
+#include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/controls/TextField.h"
+#include "stage/canvas/layout/Row.h"
 #include "tests/stage/canvas/CanvasTest.h"
 
 #include <random>
@@ -29,7 +29,7 @@ class Fool : public Kind<Fool>, public OnPress, public OnClick, public OnHover, 
     void DragStarted(const Pointer& pointer) override { Pass(object.Parent(), &OnDrag::DragStarted, pointer), Act(); }
     void Dragged(const Pointer& pointer) override { Pass(object.Parent(), &OnDrag::Dragged, pointer), Act(); }
     void DragEnded(const Pointer& pointer) override { Pass(object.Parent(), &OnDrag::DragEnded, pointer), Act(); }
-    void Focused(Direction) override { Act(); }
+    void Focused(FocusDirection) override { Act(); }
     void Unfocused() override { Act(); }
     void OnResized() override
     {
@@ -37,7 +37,7 @@ class Fool : public Kind<Fool>, public OnPress, public OnClick, public OnHover, 
     }
 };
 
-struct RandomHands : HandSource {
+struct RandomHands : PointerSource {
     Vec2 position;
     bool isDown = false;
     std::vector<Touch> touches;

@@ -1,6 +1,6 @@
-#include "stage/canvas/Focus.h"
-#include "stage/canvas/Slider.h"
-#include "stage/canvas/TextField.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/Slider.h"
+#include "stage/canvas/controls/TextField.h"
 #include "stage/system/System.h"
 #include "tests/stage/canvas/CanvasTest.h"
 
@@ -91,7 +91,7 @@ TEST_F(TextFieldTest, TakesWhatIsTyped)
 
 TEST_F(TextFieldTest, KeepsToItsLengthAndTellsWhatHappens)
 {
-    field->longest = 5;
+    field->maxLength = 5;
     field->SetText("1234567");
     EXPECT_EQ(field->Text(), "12345");
     Focus::Select(field);
@@ -153,7 +153,7 @@ TEST(SliderTest, TellsEveryChange)
     slider.SetValue(3.2f);
     slider.SetValue(3);
     slider.SetValue(NAN);
-    slider.Take(Direction::Right);
+    slider.Take(FocusDirection::Right);
     Pointer pointer;
     pointer.position = {21, 0};
     slider.Pressed(pointer);

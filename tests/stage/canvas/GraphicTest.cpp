@@ -77,12 +77,12 @@ TEST_F(GraphicTest, ClipsCutEachOther)
 TEST_F(GraphicTest, ImagesFillAPartAndLeaveAHole)
 {
     Image& image = AddImage({100, 100, 100, 100}, Red);
-    image.SetFill(Fill::Across);
+    image.SetFill(ImageFill::Across);
     image.SetAmount(0.25f);
     EXPECT_EQ(ColorAt(124, 150), RED);
     EXPECT_EQ(ColorAt(126, 150), 0u);
 
-    image.SetFill(Fill::Radial); // clockwise from straight below
+    image.SetFill(ImageFill::Radial); // clockwise from straight below
     for (const auto& [amount, seen] : {std::pair{0.2f, "1000"}, {0.45f, "1100"}, {0.7f, "1110"}, {1.0f, "1111"}}) {
         image.SetAmount(amount);
         const Pixels pixels = Look();

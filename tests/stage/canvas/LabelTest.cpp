@@ -1,5 +1,5 @@
-#include "stage/canvas/Label.h"
-#include "stage/canvas/Fonts.h"
+#include "stage/canvas/text/Label.h"
+#include "stage/canvas/text/Fonts.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Shape.h"
 #include "stage/draw/Texture.h"
@@ -32,7 +32,7 @@ TEST_F(LabelTest, ATextLooksAsCairoDrawsIt)
         const Pixels seen = Look();
 
         PangoLayout* const layout = pango_layout_new(Fonts::Context());
-        PangoFontDescription* const font = pango_font_description_copy(Fonts::Description(Style::Bold));
+        PangoFontDescription* const font = pango_font_description_copy(Fonts::Description(FontStyle::Bold));
         pango_font_description_set_absolute_size(font, 18 * PANGO_SCALE);
         pango_layout_set_font_description(layout, font);
         pango_layout_set_width(layout, 250 * PANGO_SCALE);
@@ -43,7 +43,7 @@ TEST_F(LabelTest, ATextLooksAsCairoDrawsIt)
         cairo_t* const cairo = cairo_create(surface);
         cairo_set_source_rgb(cairo, 1, 1, 1);
         cairo_set_antialias(cairo, CAIRO_ANTIALIAS_BEST);
-        const Fonts::Metrics& metrics = Fonts::MetricsOf(Style::Bold);
+        const Fonts::Metrics& metrics = Fonts::MetricsOf(FontStyle::Bold);
         const int lines = pango_layout_get_line_count(layout);
         EXPECT_GE(lines, 5);
         for (int i = 0; i < lines; ++i) {
@@ -80,7 +80,7 @@ TEST_F(LabelTest, LinesOfAllLanguagesAreEquallyHigh)
     const Label &latin = AddLabel({0, 0, 300, 300}, "One\ntwo\nthree"), &mixed = AddLabel({0, 0, 300, 300}, "Один\n二 two\n셋");
     EXPECT_EQ(latin.WantedSize().y, mixed.WantedSize().y);
     for (const Label* const label : {&latin, &mixed}) {
-        const float height = 18 * Fonts::MetricsOf(Style::Bold).Height();
+        const float height = 18 * Fonts::MetricsOf(FontStyle::Bold).Height();
         for (const Character& c : label->Characters()) EXPECT_NEAR(c.ascender, 300 - height * static_cast<float>(c.line), 0.01f);
     }
 }
@@ -116,7 +116,7 @@ TEST_F(LabelTest, TagsAreTakenOutOrShownAsTheyAre)
 TEST_F(LabelTest, LinksKnowTheirCharacters)
 {
     Label& label = AddLabel({0, 0, 110, 300}, "War by <link=\"Tribe_3\"><space=14>Old folk</link> and <link=7>b</link>.");
-    const std::vector<Link>& links = label.Links();
+    const std::vector<TextLink>& links = label.Links();
     ASSERT_EQ(links.size(), 2u);
     EXPECT_EQ(links[0].id, "Tribe_3");
     EXPECT_EQ(links[0].text, "Old folk");
@@ -140,7 +140,7 @@ TEST_F(LabelTest, WhatDoesNotFitIsCutOrMadeSmaller)
     label.SetText("many words in many lines, of which only the first ones find room in their box");
     label.SetWrap(true);
     EXPECT_EQ(label.Characters().back().line, 1);
-    label.SetSizes(5, 40);
+    label.SetFontSizeRange(5, 40);
     EXPECT_EQ(label.Characters().size(), label.text.size());
     EXPECT_LT(label.ShownFontSize(), 18);
     label.SetText("x");
@@ -167,7 +167,7 @@ TEST_F(LabelTest, AnyTextCanBeShown)
         label.SetWrap(random() % 2);
         const std::vector<Character>& characters = label.Characters();
         for (size_t k = 1; k < characters.size(); ++k) ASSERT_LT(characters[k - 1].byte, characters[k].byte) << text;
-        for (const Link& link : label.Links()) ASSERT_LE(link.first + link.length, characters.size()) << text;
+        for (const TextLink& link : label.Links()) ASSERT_LE(link.first + link.length, characters.size()) << text;
         ASSERT_LE(label.Bounds().width, 120.1f) << text;
         label.LinkAt({60, 40});
         if (i % 20 == 0) Look();

@@ -1,7 +1,7 @@
-#include "stage/canvas/Fit.h"
-#include "stage/canvas/Grid.h"
-#include "stage/canvas/Row.h"
-#include "stage/canvas/Sizes.h"
+#include "stage/canvas/layout/Fit.h"
+#include "stage/canvas/layout/Grid.h"
+#include "stage/canvas/layout/Row.h"
+#include "stage/canvas/layout/Sizes.h"
 #include "tests/stage/canvas/CanvasTest.h"
 
 class LayoutTest : public CanvasTest {
@@ -31,17 +31,18 @@ TEST_F(LayoutTest, RowsAndColumnsPlaceSizeAndStretch)
 {
     struct Case {
         const char* what;
-        std::function<void(Lineup&)> change;
+        std::function<void(LinearLayout&)> change;
         const char *row, *column;
     };
     const Case cases[] = {
-        {"placed", [](Lineup&) {}, "5,5 40x20  55,5 60x30", "5,5 40x20  5,35 60x30"},
-        {"in the middle", [](Lineup& l) { l.align = Align::Center; }, "45,40 40x20  95,35 60x30", "80,20 40x20  70,50 60x30"},
-        {"sized", [](Lineup& l) { l.sizesWidth = l.sizesHeight = true; }, "5,5 50x10  65,5 20x40", "5,5 50x10  5,25 20x40"},
-        {"stretched", [](Lineup& l) { l.sizesWidth = l.sizesHeight = l.stretchesWidth = l.stretchesHeight = true; },
+        {"placed", [](LinearLayout&) {}, "5,5 40x20  55,5 60x30", "5,5 40x20  5,35 60x30"},
+        {"in the middle", [](LinearLayout& l) { l.align = Align::Center; }, "45,40 40x20  95,35 60x30",
+         "80,20 40x20  70,50 60x30"},
+        {"sized", [](LinearLayout& l) { l.sizesWidth = l.sizesHeight = true; }, "5,5 50x10  65,5 20x40", "5,5 50x10  5,25 20x40"},
+        {"stretched", [](LinearLayout& l) { l.sizesWidth = l.sizesHeight = l.stretchesWidth = l.stretchesHeight = true; },
          "5,5 105x90  120,5 75x90", "5,5 190x25  5,40 190x55"},
-        {"room for the second only", [](Lineup& l) { l.stretchesWidth = l.stretchesHeight = true; }, "5,5 40x20  95,5 60x30",
-         "5,5 40x20  5,50 60x30"},
+        {"room for the second only", [](LinearLayout& l) { l.stretchesWidth = l.stretchesHeight = true; },
+         "5,5 40x20  95,5 60x30", "5,5 40x20  5,50 60x30"},
     };
     for (const Case& c : cases) {
         const auto check = [&](auto& lineup, const char* expected) {
@@ -65,9 +66,9 @@ TEST_F(LayoutTest, WhereRoomIsShortAllGiveWay)
 {
     Object& row = AddBox({0, 0, 100, 10});
     row.Add<Row>().sizesWidth = true;
-    for (const Vec2 least : {Vec2{20, 0}, {40, 0}}) {
+    for (const Vec2 min : {Vec2{20, 0}, {40, 0}}) {
         Sizes& sizes = AddChild(row, {}).Add<Sizes>();
-        sizes.least = least;
+        sizes.min = min;
         sizes.preferred = {80, 0};
     }
     Run();

@@ -1,7 +1,7 @@
-#include "stage/canvas/Pointing.h"
-#include "stage/canvas/Focus.h"
+#include "stage/canvas/controls/Pointing.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/Image.h"
+#include "stage/canvas/controls/Focus.h"
 #include "tests/stage/canvas/CanvasTest.h"
 
 #include <sstream>
@@ -27,7 +27,7 @@ class HearsDrag : public Kind<HearsDrag>, public OnDrag, public OnWheel {
     void DragStarted(const Pointer&) override { Hear(*this, "start"); }
     void Dragged(const Pointer&) override { Hear(*this, "drag"); }
     void DragEnded(const Pointer&) override { Hear(*this, "end"); }
-    void Turned(const Pointer&) override { Hear(*this, "wheel"); }
+    void WheelScrolled(const Pointer&) override { Hear(*this, "wheel"); }
 };
 /// As buttons in a list do.
 class PassesDrag : public Kind<PassesDrag>, public OnDrag {
@@ -36,11 +36,11 @@ class PassesDrag : public Kind<PassesDrag>, public OnDrag {
     void DragEnded(const Pointer& pointer) override { Pass(object.Parent(), &OnDrag::DragEnded, pointer); }
 };
 class HearsFocus : public Kind<HearsFocus>, public OnFocus {
-    void Focused(Direction by) override { Hear(*this, by == Direction::None ? "focus" : "reach"); }
+    void Focused(FocusDirection by) override { Hear(*this, by == FocusDirection::None ? "focus" : "reach"); }
     void Unfocused() override { Hear(*this, "leave"); }
 };
 
-struct MadeHands : HandSource {
+struct MadeHands : PointerSource {
     Vec2 position{-1, -1}, wheel, direction;
     bool isDown = false;
     std::vector<Touch> touches;
@@ -200,7 +200,7 @@ TEST_F(PointingTest, TheFocusFollowsPressesAndKeys)
     EXPECT_EQ(press({0, -1}), "C.leave D.reach");
     d->neighbours.wraps = true;
     EXPECT_EQ(press({0, -1}), "D.leave B.reach");
-    b->neighbours.Set(Direction::Down, d);
+    b->neighbours.Set(FocusDirection::Down, d);
     EXPECT_EQ(press({0, 1}), "");
     EXPECT_EQ(press({0, -1}), "B.leave D.reach");
     b->SetInteractive(false);

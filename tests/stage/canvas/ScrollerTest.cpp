@@ -1,5 +1,5 @@
-#include "stage/canvas/Scroller.h"
-#include "stage/canvas/PullToRefresh.h"
+#include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/controls/PullToRefresh.h"
 #include "tests/stage/canvas/CanvasTest.h"
 
 TEST(SpringTest, MovesAsFarInOneStepAsInMany)
@@ -118,10 +118,10 @@ TEST_F(ScrollerTest, HoldsBackWhoPullsTooFar)
     EXPECT_NEAR(Scrolled(), 0, 0.01f);
     scroller->DragEnded(pointer);
     pointer.wheel = {0, 1};
-    scroller->Turned(pointer);
+    scroller->WheelScrolled(pointer);
     EXPECT_EQ(Scrolled(), 0);
     pointer.wheel = {0, -2};
-    scroller->Turned(pointer);
+    scroller->WheelScrolled(pointer);
     EXPECT_EQ(Scrolled(), 60);
 }
 

@@ -1,6 +1,6 @@
+#include "logic/commands/UnitCommand.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/RulesFolder.h"
-#include "logic/engine/StayCommand.h"
 #include "tests/support/JournalRecorder.h"
 #include "tools/match/play/BalanceReport.h"
 #include "tools/match/play/MatchRunner.h"

@@ -1,18 +1,18 @@
 #pragma once
 
 #include "base/SubtractiveRandom.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/commands/CommandTriggerUtils.h"
+#include "logic/commands/CommandUtils.h"
+#include "logic/commands/MoveCommand.h"
+#include "logic/commands/ResearchCommand.h"
+#include "logic/commands/UnitCommand.h"
 #include "logic/data/GameLogicData.h"
-#include "logic/engine/AttackCommand.h"
-#include "logic/engine/CommandTriggerUtils.h"
-#include "logic/engine/CommandUtils.h"
-#include "logic/engine/EndMatchCommand.h"
-#include "logic/engine/EndTurnCommand.h"
-#include "logic/engine/MoveCommand.h"
-#include "logic/engine/PeaceRequestResponseCommand.h"
-#include "logic/engine/ResearchCommand.h"
-#include "logic/engine/StayCommand.h"
-#include "logic/engine/UnitDataExtensions.h"
+#include "logic/diplomacy/PeaceRequestResponseCommand.h"
+#include "logic/match/EndMatchCommand.h"
 #include "logic/model/GameState.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/turns/EndTurnCommand.h"
 
 /// Does whatever the rules allow, without any sense. In a few hundred turns it tries what no sane player would ever do.
 class RandomPlayer {

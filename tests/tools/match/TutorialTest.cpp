@@ -1,7 +1,7 @@
 #include "base/SubtractiveRandom.h"
 #include "logic/data/RulesFolder.h"
-#include "logic/engine/GameStateUtils.h"
-#include "logic/model/StateDigest.h"
+#include "logic/match/GameStateUtils.h"
+#include "logic/model/bytes/StateDigest.h"
 
 #include <gtest/gtest.h>
 

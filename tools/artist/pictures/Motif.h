@@ -66,3 +66,8 @@ const std::vector<std::span<const Motif>>& AllMotifs();
 
 /// Draws any other picture on this spot, for signs that are put together from what stands on the map.
 void DrawNamed(Spot d, const Order& o, std::string_view name);
+
+constexpr double BOX = 0.01; // a unit of the interface on the paper
+
+/// Room around a form of the interface that has this half size, for its shadow.
+constexpr Extent Room(double x, double y) { return {-x * BOX, -y * BOX, x * BOX, y * BOX}; }

@@ -174,35 +174,35 @@ bool FitsAny(std::string_view patterns, std::string_view name)
 }
 
 /// Most things stand on open ground, some on something else.
-struct Place {
+struct SheetPlace {
     std::string_view start, terrain;
 };
-constexpr Place PLACES[] = {{"Mountain Temple", "mountain"},
-                            {"Mine", "mountain"},
-                            {"ResourceGFX_metal", "mountain"},
-                            {"Forest Temple", "Forest"},
-                            {"Lumber Hut", "Forest"},
-                            {"Port", "water"},
-                            {"Water Temple", "water"},
-                            {"Aqua Farm", "water"},
-                            {"algae", "water"},
-                            {"atoll", "water"},
-                            {"bridge", "water"},
-                            {"ResourceGFX_fish", "water"},
-                            {"ResourceGFX_whale", "ocean"},
-                            {"routes", "water"},
-                            {"ResourceGFX_starfish", "ocean"},
-                            {"ResourceGFX_aquacrop", "water"},
-                            {"shoreline", "water"},
-                            {"Ice Temple", "ice"},
-                            {"ice_bank", "ice"},
-                            {"iceport", "ice"},
-                            {"unit_boat", "water"},
-                            {"unit_ship", "water"}};
+constexpr SheetPlace SHEET_PLACES[] = {{"Mountain Temple", "mountain"},
+                                       {"Mine", "mountain"},
+                                       {"ResourceGFX_metal", "mountain"},
+                                       {"Forest Temple", "Forest"},
+                                       {"Lumber Hut", "Forest"},
+                                       {"Port", "water"},
+                                       {"Water Temple", "water"},
+                                       {"Aqua Farm", "water"},
+                                       {"algae", "water"},
+                                       {"atoll", "water"},
+                                       {"bridge", "water"},
+                                       {"ResourceGFX_fish", "water"},
+                                       {"ResourceGFX_whale", "ocean"},
+                                       {"routes", "water"},
+                                       {"ResourceGFX_starfish", "ocean"},
+                                       {"ResourceGFX_aquacrop", "water"},
+                                       {"shoreline", "water"},
+                                       {"Ice Temple", "ice"},
+                                       {"ice_bank", "ice"},
+                                       {"iceport", "ice"},
+                                       {"unit_boat", "water"},
+                                       {"unit_ship", "water"}};
 
 std::string_view TerrainUnder(std::string_view name)
 {
-    for (const Place& place : PLACES)
+    for (const SheetPlace& place : SHEET_PLACES)
         if (name.starts_with(place.start)) return place.terrain;
     return "";
 }

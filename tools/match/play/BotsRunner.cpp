@@ -1,7 +1,7 @@
 #include "tools/match/play/BotsRunner.h"
 
 #include "logic/ai/OpinionManager.h"
-#include "logic/engine/PlayerExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 
 void BotsRunner::Run(const std::shared_ptr<CommandBase>& command)
 {

@@ -3,12 +3,12 @@
 #include "base/Journal.h"
 #include "logic/ai/AI.h"
 #include "logic/ai/OpinionManager.h"
+#include "logic/commands/CommandTriggerUtils.h"
 #include "logic/engine/ActionBase.h"
-#include "logic/engine/CommandTriggerUtils.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/StartMatchCommand.h"
-#include "logic/model/ArrayExtensions.h"
-#include "logic/model/StateDigest.h"
+#include "logic/match/StartMatchCommand.h"
+#include "logic/model/bytes/StateDigest.h"
+#include "logic/model/support/ArrayExtensions.h"
+#include "logic/queries/PlayerExtensions.h"
 
 std::shared_ptr<CommandBase> MatchRunner::ChooseCommand(CommandType only)
 {

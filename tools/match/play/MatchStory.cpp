@@ -1,11 +1,11 @@
 #include "tools/match/play/MatchStory.h"
 
-#include "logic/engine/BuildCommand.h"
-#include "logic/engine/PlayerExtensions.h"
-#include "logic/engine/ResearchCommand.h"
-#include "logic/engine/ResourceDataUtils.h"
-#include "logic/engine/TrainCommand.h"
-#include "logic/engine/UpgradeCommand.h"
+#include "logic/commands/BuildCommand.h"
+#include "logic/commands/ResearchCommand.h"
+#include "logic/commands/TrainCommand.h"
+#include "logic/commands/UpgradeCommand.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/queries/ResourceDataUtils.h"
 #include "tools/match/play/BotsRunner.h"
 
 namespace {

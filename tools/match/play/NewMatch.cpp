@@ -2,8 +2,8 @@
 
 #include "backend/records/MapSize.h"
 #include "base/SubtractiveRandom.h"
-#include "logic/engine/GameStateUtils.h"
-#include "logic/model/ArrayExtensions.h"
+#include "logic/match/GameStateUtils.h"
+#include "logic/model/support/ArrayExtensions.h"
 #include "tools/match/play/Arguments.h"
 
 static constexpr int32_t USUAL_SIZE = 16;

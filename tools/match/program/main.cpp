@@ -1,5 +1,5 @@
 #include "logic/data/RulesFolder.h"
-#include "logic/model/StateDigest.h"
+#include "logic/model/bytes/StateDigest.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/match/play/BalanceReport.h"
 #include "tools/match/play/MatchFile.h"

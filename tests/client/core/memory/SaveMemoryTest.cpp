@@ -1,4 +1,4 @@
-#include "client/core/DiskSerializationHelpers.h"
+#include "client/core/storage/DiskSerializationHelpers.h"
 #include "tests/support/DamagedMatches.h"
 #include "tests/support/FullMatch.h"
 

@@ -1,7 +1,7 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/mapview/Classes.h"
 #include "client/mapview/MapRenderer.h"
-#include "client/mapview/Tile.h"
+#include "client/mapview/tiles/Tile.h"
 #include "client/viewer/MatchViewer.h"
 #include "logic/data/RulesFolder.h"
 #include "stage/draw/Camera.h"

@@ -1,6 +1,6 @@
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/kit/ColorUtil.h"
-#include "logic/model/PlayerState.h"
+#include "logic/model/players/PlayerState.h"
 
 TEST(Colors, AreKeptAsNumbers)
 {

@@ -1,4 +1,4 @@
-#include "client/core/Config.h"
+#include "client/core/settings/Config.h"
 #include "client/ui/kit/CircularBuffer.h"
 #include "client/ui/kit/LayoutHelpers.h"
 #include "client/ui/kit/ObsoleteObjectTracker.h"

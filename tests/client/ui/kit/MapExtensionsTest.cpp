@@ -1,6 +1,6 @@
 #include "client/ui/kit/MapExtensions.h"
 
-#include "client/core/Seam.h"
+#include "client/core/seams/Seam.h"
 
 TEST(Map, TilesLieWhereTheyArePicked)
 {

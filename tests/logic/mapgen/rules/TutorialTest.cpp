@@ -1,10 +1,12 @@
 #include "logic/data/GameLogicData.h"
 #include "logic/data/RulesFolder.h"
-#include "logic/engine/GameStateUtils.h"
-#include "logic/model/MapDataExtensions.h"
+#include "logic/match/GameStateUtils.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/unit/ScoutMoveAction.h"
 
 // By the rules that players get, so the whole program is about those.
+
+namespace tutorial_test {
 
 /// The first lessons are to harvest fruit, to hunt, and to follow an explorer to a village.
 TEST(TutorialTest, HasWhatItTeaches)
@@ -37,3 +39,5 @@ TEST(TutorialTest, HasWhatItTeaches)
     }
     EXPECT_EQ(explorer, village);
 }
+
+} // namespace tutorial_test

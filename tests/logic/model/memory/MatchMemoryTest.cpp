@@ -1,7 +1,7 @@
 #include "tests/support/DamagedMatches.h"
 #include "tests/support/FullMatch.h"
 
-namespace {
+namespace match_memory_test {
 
 TEST(MatchMemory, TilesNeedNoneOfTheirOwn)
 {
@@ -29,4 +29,4 @@ TEST(MatchMemory, DamagedMatchesHurtNobody)
     EXPECT_LT(matches, 0.9);
 }
 
-} // namespace
+} // namespace match_memory_test

@@ -8,10 +8,7 @@
 /// What the catalogue does not name: buttons of gamepads, cursors, the sky, ribbons and panels, the program's own picture.
 namespace {
 
-constexpr double BOX = 0.01; // a unit of the interface on the paper
 const Colour NIGHT = Hex(0x2B2D5E), THREAD = Hex(0x8388C8);
-
-constexpr Extent Room(double x, double y) { return {-x * BOX, -y * BOX, x * BOX, y * BOX}; }
 
 // ------------------------------------------------------------------------------------------------ gamepads
 

@@ -29,7 +29,7 @@ void DrawTown(Spot d, const Look& look, int level, uint32_t seed)
     for (const TownHouse& house : PlanTown(level, seed, true)) DrawHouse(d.To(house.at), look, house.type);
 }
 
-void DrawDoll(Spot d, const Order& o, const Look& look, const char* weapon)
+void DrawBayDweller(Spot d, const Order& o, const Look& look, const char* weapon)
 {
     Spot feet = d.To({0, 0.06});
     d.paper.owner = Hex(look.player.colour);
@@ -105,16 +105,16 @@ void DrawPanorama(const Order& o)
                 DrawNamed(d.To({0, -0.103 * 3 - 0.006}), o, "lighthouse_roof");
                 break;
             case '1':
-                DrawDoll(d, o, l, "weapon_club");
+                DrawBayDweller(d, o, l, "weapon_club");
                 break;
             case '2':
-                DrawDoll(d, o, l, "weapon_bow");
+                DrawBayDweller(d, o, l, "weapon_bow");
                 break;
             case '3':
-                DrawDoll(d, o, l, "unit_shield_defender");
+                DrawBayDweller(d, o, l, "unit_shield_defender");
                 break;
             case '4':
-                DrawDoll(d, o, l, "weapon_sword");
+                DrawBayDweller(d, o, l, "weapon_sword");
                 break;
             case 's':
                 d.paper.owner = Hex(column < COLUMNS / 2 ? 0xEE2E64 : 0xF58A1F);

@@ -8,8 +8,6 @@
 /// judged at a size of 24. Where a name asks for somebody else's trademark, there is a plain sign of our own.
 namespace {
 
-constexpr double BOX = 0.01; // a unit of the interface on the paper
-
 class Cutter {
 public:
     explicit Cutter(Spot d) : d(d) {}

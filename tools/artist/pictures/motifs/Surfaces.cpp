@@ -6,11 +6,6 @@
 /// Pictures that are stretched say how wide their corners are.
 namespace {
 
-constexpr double BOX = 0.01; // a unit of the interface on the paper
-
-/// Room around a form of this half size, for its shadow.
-constexpr Extent Room(double x, double y) { return {-x * BOX, -y * BOX, x * BOX, y * BOX}; }
-
 void DrawDisc(const Order& o, double diameter)
 {
     o.d.To({}, BOX).Lay(Disc({}, diameter / 2), WHITE,

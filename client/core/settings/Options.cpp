@@ -1,0 +1,95 @@
+#include "client/core/settings/Options.h"
+
+#include "base/Format.h"
+#include "base/Text.h"
+#include "client/core/settings/BuildConfig.h"
+#include "client/core/settings/Config.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "stage/system/Files.h"
+
+#include <functional>
+#include <stdexcept>
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& option, const std::string& word, const std::vector<std::string_view>& known)
+{
+    const std::string_view nearest = FindNearest(word, known);
+    throw std::invalid_argument(
+        Format("{0} does not know '{1}'{2}", option, word, nearest.empty() ? "" : Format("; do you mean '{0}'?", nearest)));
+}
+
+void ParseServer(ClientOptions& options, const std::string& text)
+{
+    if (text.starts_with("http://") || text.starts_with("https://")) {
+        options.server = text;
+        return;
+    }
+    const EnumNames& names = NamesOf<BuildServerURL>();
+    const EnumNames::Entry* const server = names.Find(text);
+    if (!server) {
+        std::vector<std::string_view> known;
+        for (const EnumNames::Entry& entry : names.Entries()) known.push_back(entry.name);
+        Fail("--server", text, known);
+    }
+    const BuildConfig* const build = BuildConfigHelper::GetSelectedBuildConfig();
+    BuildConfig chosen = build ? *build : BuildConfig();
+    chosen.buildServerURL = static_cast<BuildServerURL>(server->value);
+    options.server = chosen.GetServerURL();
+    if (options.server->empty() && chosen.buildServerURL != BuildServerURL::None)
+        throw std::invalid_argument(Format("--server: '{0}' has no address yet", text));
+}
+
+void ParsePlatform(ClientOptions& options, const std::string& text)
+{
+    if (text != "phone" && text != "desktop") Fail("--platform", text, {"phone", "desktop"});
+    options.isPhone = text == "phone";
+}
+
+void ParseConfig(ClientOptions& options, const std::string& text)
+{
+    const size_t sign = text.find('=');
+    if (sign == text.npos) throw std::invalid_argument(Format("--config wants NAME=VALUE and not '{0}'", text));
+    const std::string name = text.substr(0, sign);
+    std::vector<std::string_view> known;
+    for (const ConfigVar& variable : Config::Variables()) known.push_back(variable.name);
+    if (std::find(known.begin(), known.end(), name) == known.end()) Fail("--config", name, known);
+    options.config[name] = text.substr(sign + 1);
+}
+
+const std::map<std::string, std::function<void(ClientOptions&, const std::string&)>, std::less<>> WITH_VALUE{
+    {"--server", ParseServer},
+    {"--platform", ParsePlatform},
+    {"--data", [](ClientOptions& options, const std::string& text) { options.data = text; }},
+    {"--config", ParseConfig},
+};
+
+} // namespace
+
+ClientOptions ClientOptions::Parse(const std::vector<std::string>& arguments)
+{
+    ClientOptions options{Options::Parse(arguments), {}, {}, {}, {}};
+    const std::vector<std::string> given = std::exchange(options.rest, {});
+    for (size_t i = 0; i < given.size(); ++i) {
+        const auto known = WITH_VALUE.find(given[i]);
+        if (known == WITH_VALUE.end())
+            options.rest.push_back(given[i]);
+        else if (++i == given.size())
+            throw std::invalid_argument(given[i - 1] + " needs a value");
+        else
+            known->second(options, given[i]);
+    }
+    return options;
+}
+
+void ClientOptions::Apply() const
+{
+    // A folder of its own in any case: it is closed to everybody else.
+    SetDataFolder(data.empty() ? DataFolderOf("quennoria") : std::filesystem::absolute(data) / "quennoria");
+    SystemManager::edition = isPhone ? SystemManager::Edition::Phone : SystemManager::Edition::Desktop;
+    Config::server = server;
+    Config::defaults.Clear();
+    for (const auto& [name, value] : config) Config::defaults[name] = value;
+    SettingsUtils::Open();
+}

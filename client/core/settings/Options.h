@@ -1,0 +1,25 @@
+#pragma once
+
+#include "stage/core/Options.h"
+
+#include <filesystem>
+#include <map>
+
+/// What the game can be told for one run, besides what every stage understands:
+///
+///     --server Localhost          another server, by its name or its address; None for a run without
+///     --platform phone            the phone's edition, for its layout
+///     --data FOLDER               another place for all that is kept: two players on one machine, a run that begins fresh
+///     --config fps=30             another value for a variable of the developers (client/core/settings/Config.h)
+struct ClientOptions : Options {
+    std::optional<std::string> server; // its address
+    bool isPhone = false;
+    std::filesystem::path data; // where everybody's lie when it is empty
+    std::map<std::string, std::string> config;
+
+    /// Throws std::invalid_argument with a line for the person who typed it.
+    static ClientOptions Parse(const std::vector<std::string>& arguments);
+
+    /// From here on they hold, and the player's settings are there.
+    void Apply() const;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/mapview/cities/CityRenderer.h"
+#include "client/mapview/cities/CityStatusDisplay.h"
+#include "client/mapview/tiles/Building.h"
+
+/// A city: the village that nobody owns yet is one picture, the town of an owner is built by its CityRenderer.
+class City : public Kind<City, Building> {
+public:
+    Ref<CityRenderer> cityRenderer;
+    FIELDS_OF_DERIVED(City, Building, cityRenderer)
+
+    void UpdateObject(const SkinVisualsTransientData& skinData) override;
+    void SetVisible(bool visible) override;
+    void DestroyView() override;
+    int Depth() const override { return depth; }
+    void SetDepth(int depth) override;
+    void AddSpriteRenderersTo(std::vector<QuennoriaSpriteRenderer*>& list) override;
+    bool IsInteractableByPlayer(uint8_t playerId) const override;
+
+    /// How many more units it can support.
+    int32_t GetFreeUnits() const;
+    bool IsCapital() const;
+    bool IsCapitalOf(uint8_t playerId) const;
+    void OnCitySelected() { SetPlateSelected(true); }
+    void OnCityDeselected() { SetPlateSelected(false); }
+
+private:
+    CityRenderer::Plan PlanFor(const PlayerState& owner) const;
+
+    void SetPlateSelected(bool selected);
+
+    Ref<CityStatusDisplay> cityOverlay;
+    int depth = 0;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "logic/data/UnitData.h"
+#include "logic/engine/CommandBase.h"
+#include "logic/model/map/WorldCoordinates.h"
+
+/// Turns the unit on a tile into another kind of unit.
+class UpgradeCommand : public Command<CommandType::Upgrade> {
+public:
+    UnitData::Type Type = UnitData::Type::None;
+    WorldCoordinates Coordinates;
+
+    UpgradeCommand() = default;
+    UpgradeCommand(uint8_t playerId, UnitData::Type type, WorldCoordinates coordinates)
+        : Command(playerId), Type(type), Coordinates(coordinates)
+    {}
+
+    FIELDS_OF_DERIVED(UpgradeCommand, CommandBase, Type | As<uint16_t>(), Coordinates)
+
+    bool ShouldAskForConfirmation() const override { return true; }
+    void Execute(GameState& gameState) const override;
+    std::string ToString() const override;
+
+protected:
+    CommandError Validate(const GameState& gameState) const override;
+};

@@ -1,0 +1,42 @@
+#include "logic/diplomacy/MeetAction.h"
+
+#include "logic/ai/OpinionManager.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "logic/rules/player/IncreaseCurrencyAction.h"
+
+#include <cmath>
+
+bool MeetAction::IsValid(const GameState& gameState) const
+{
+    const PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    return player && !PlayerExtensions::KnowsPlayer(*player, OtherPlayerId);
+}
+
+void MeetAction::Execute(GameState& gameState)
+{
+    PlayerState* player = gameState.TryGetPlayer(PlayerId);
+    PlayerState* other = gameState.TryGetPlayer(OtherPlayerId);
+    if (!player || !other) return;
+    ActionUtils::TryRevealCapital(gameState, *player, *other);
+    player->knownPlayers.push_back(OtherPlayerId);
+    PlayerDiplomacyExtensions::GetRelation(*player, OtherPlayerId).FirstMeet = static_cast<int32_t>(gameState.CurrentTurn);
+    player->opinions->UpdateOpinions(gameState, *player);
+    if (gameState.Settings.rulesGameMode != GameMode::Domination) {
+        PlayerExtensions::ModifyAggression(*player, OtherPlayerId, -1000);
+        PlayerExtensions::ModifyAggression(*other, PlayerId, -1000);
+    }
+    // The greater the other one is, the more it gives.
+    const auto greatness = static_cast<int32_t>(std::ceil(std::min(static_cast<float>(other->score) / 1000.f, 5.f)));
+    const int32_t reward =
+        gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 ? 2 * greatness + 1 : std::min(greatness, 4) * RewardMultiplier;
+    PushAction<IncreaseCurrencyAction>(gameState, PlayerId, Coordinates, reward,
+                                       IncreaseCurrencyAction::DEFAULT_DELAY_MILLISECONDS);
+}
+
+std::string MeetAction::ToString() const
+{
+    return Text("{0} (PlayerId: {1}, OtherPlayerId: {2}, Coordinates: {3})", OtherPlayerId, Coordinates);
+}

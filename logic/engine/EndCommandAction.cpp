@@ -1,3 +1,0 @@
-#include "logic/engine/EndCommandAction.h"
-
-std::string EndCommandAction::ToString() const { return Text("{0} (PlayerId: {1}, CommandType: {2})", commandType); }

@@ -1,0 +1,74 @@
+#include "stage/canvas/controls/Control.h"
+
+#include "stage/canvas/Box.h"
+#include "stage/canvas/Group.h"
+#include "stage/canvas/controls/Focus.h"
+
+static std::vector<Control*> controls;
+
+const Ref<Control>& Neighbours::To(FocusDirection direction) const
+{
+    const Ref<Control>* const all[] = {&up, &up, &down, &left, &right};
+    return *all[static_cast<size_t>(direction)];
+}
+
+void Neighbours::Set(FocusDirection direction, Control* control)
+{
+    way = Way::Named;
+    const_cast<Ref<Control>&>(To(direction)) = control;
+}
+
+void Control::OnEnabled() { controls.push_back(this); }
+
+void Control::OnDisabled()
+{
+    std::erase(controls, this);
+    if (HasFocus()) Focus::Select(nullptr);
+}
+
+bool Control::IsUsable() const
+{
+    if (!interactive || !IsOn()) return false;
+    for (const Object* at = &object; at; at = at->Parent())
+        if (const Group* const group = at->Get<Group>(); group && group->IsOn() && !group->interactive) return false;
+    return true;
+}
+
+bool Control::HasFocus() const { return Focus::Selected() == this; }
+
+Control* Control::Next(FocusDirection direction) const
+{
+    if (direction == FocusDirection::None || neighbours.way == Way::Nowhere) return nullptr;
+    Control* const next = neighbours.way == Way::Named ? neighbours.To(direction).Get() : Nearest(direction);
+    return next && next->IsOn() ? next : nullptr;
+}
+
+Control* Control::Nearest(FocusDirection direction) const
+{
+    constexpr Vec2 WAYS[] = {{0, 0}, {0, 1}, {0, -1}, {-1, 0}, {1, 0}};
+    const Vec2 way = WAYS[static_cast<size_t>(direction)];
+    const Box* const own = object.Get<Box>();
+    if (!own) return nullptr;
+    const Rect from = own->World();
+    Control *best = nullptr, *farthest = nullptr;
+    float least = INFINITY, most = 0;
+    for (Control* const other : controls) {
+        const Box* const box = other->object.Get<Box>();
+        if (other == this || !box || other->neighbours.way == Way::Nowhere || !other->IsUsable()) continue;
+        const Rect to = box->World();
+        // From edge to edge along the way, from middle to middle across it.
+        const Vec2 apart = to.Center() - from.Center();
+        const float along = apart.x * way.x + apart.y * way.y, across = std::abs(apart.x * way.y) + std::abs(apart.y * way.x);
+        const float length = (std::abs(way.x) * (from.width + to.width) + std::abs(way.y) * (from.height + to.height)) / 2;
+        const float gap = std::max(along - length, 0.0f);
+        if (along > 0 && across <= 4 * along + length && gap + across < least) {
+            least = gap + across;
+            best = other;
+        }
+        if (along < 0 && -along - across > most) {
+            most = -along - across;
+            farthest = other;
+        }
+    }
+    return best || !neighbours.wraps ? best : farthest;
+}
