@@ -1,0 +1,11 @@
+#include "client/core/app/Classes.h"
+
+#include "client/mapview/Classes.h"
+
+#include <mutex>
+
+void KnowClient()
+{
+    static std::once_flag isKnown;
+    std::call_once(isKnown, [] { KnowLevel(); });
+}

@@ -1,0 +1,185 @@
+#pragma once
+
+#include "base/Guid.h"
+#include "base/Task.h"
+#include "logic/data/TribeData.h"
+#include "stage/core/Kind.h"
+
+#include <functional>
+
+class BackendAdapter;
+class ClientActionManager;
+class ClientBase;
+class ISyncedLocalGameDataManager;
+class QuennoriaDataHolder;
+class SpriteAtlasManager;
+class Tile;
+class VersioningInfoHolder;
+class XXHash;
+struct AnimationCurves;
+struct GameSettings;
+struct GameState;
+struct HotseatProfilesState;
+struct PlayerState;
+struct ScoreDetails;
+enum class GameType : int32_t;
+
+/// The one object that lives from the boot to the end of the run. It owns the session and the managers of the client and hands them
+/// out, opens matches and leaves them, and lets computer players take their turns:
+///
+///     GameManager::PreliminaryGameSettings().OpponentCount = 3;
+///     GameManager::Instance()->CreateSinglePlayerGame();
+///     …
+///     if (const GameState* state = GameManager::GetGameState()) Show(state->CurrentTurn);
+///     …
+///     GameManager::ReturnToMenu();
+///
+/// What asks for the match, and DelayCall, work without one, as in the gallery: then nobody plays. Everything else needs the boot.
+/// Each concern has a file of its own beside this one. The managers are only named here, or every change would rebuild the client.
+class GameManager : public Kind<GameManager> {
+public:
+    static constexpr const char* LOG_PREFIX = "<color=#FFFFFF>[GameManager]</color>";
+
+    GameManager();
+    ~GameManager() override;
+
+    /// Null before the boot has made it.
+    static GameManager* Instance();
+    /// Reads the rules; once, right after it was made.
+    void Initialize();
+
+    // ---- The match that is played
+
+    /// Null before the first match; in the menu it is the last one, without a state. After a wait, ask again.
+    static ClientBase* Client();
+    /// Null between two matches. Never keep it: the session may replace it.
+    static GameState* GetGameState();
+    static PlayerState* LocalPlayer();
+    /// Somebody at this device plays that player.
+    static bool IsPlayerLocal(uint8_t playerId);
+    /// And it is the one through whose eyes the match is seen now.
+    static bool IsPlayerViewing(uint8_t playerId);
+
+    // ---- What it owns
+
+    static SpriteAtlasManager& GetSpriteAtlasManager();
+    static VersioningInfoHolder& GetVersioningInfoHolder();
+    static ISyncedLocalGameDataManager& GetSyncedLocalGameDataManager();
+    static const AnimationCurves& GetSharedAnimationCurves();
+    /// What online sessions and replays talk to; null while there is no server.
+    BackendAdapter* backend = nullptr;
+
+    // ---- Later, by the time of the stage
+
+    /// At once when there is nothing to wait for.
+    static void DelayCall(int32_t milliseconds, std::function<void()> callback);
+    static void DelayCall(float seconds, std::function<void()> callback);
+    /// Drops all that still wait. A Completion that one of them holds then runs by itself.
+    static void CancelDelay();
+
+    // ---- Opening a match. One at a time; a level that shows is left first. True once the level is being loaded; whoever gets false
+    // need not tell the player.
+
+    Task<bool> CreateSinglePlayerGame();
+    Task<bool> ResumeSingleplayerGame();
+    Task<bool> StartNewWeeklyChallengeGame(std::vector<uint8_t> gameState, Guid gameId, std::vector<int32_t> bestScoresPerTurn);
+    Task<bool> ResumeWeeklyChallengeGame(Guid gameId, std::vector<int32_t> bestScoresPerTurn);
+    Task<bool> CreateHotseatGame();
+    Task<bool> ResumeHotseatGame(Guid gameId);
+    Task<bool> OpenMultiplayerGame(Guid gameId);
+    Task<bool> OpenReplay(Guid gameId, GameType gameType);
+
+    static bool HasSaveGame();
+    static bool ExistsWeeklyChallengeGame(const Guid& gameId);
+
+    void SetLoadingGame(bool loading);
+    bool IsLoadingGame() const { return isLoadingGame; }
+    /// The level stands, with its pictures, and is not being left.
+    bool IsLevelLoaded() const { return isLevelLoaded; }
+    bool ShouldAllowDeeplinks() const;
+
+    // The steps of an opening: a session of the right kind becomes the current one, and the level is loaded.
+
+    void SetLocalClient();
+    void SetWeeklyChallengeClient();
+    void SetHotseatClient();
+    void SetRemoteClient(std::shared_ptr<ClientBase> opened);
+    void SetReplayClient();
+    void SetClient(std::shared_ptr<ClientBase> session);
+    void LoadLevel();
+    /// The session is ready. The match begins when the level is, too, whichever comes first.
+    void OnClientSessionOpened();
+
+    // ---- Leaving it
+
+    static void ReturnToMenu();
+    static Task<> LoadStartScene();
+    static Task<> UnloadLevelScene();
+
+    /// Shows the result, keeps what is to be kept, and ends the session.
+    static void MatchEnded(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId);
+
+    // ---- Moves that no person makes
+
+    /// The session has run all that it had: in the next frame a computer player moves, if it is the turn of one.
+    void TryCreateAndExecuteAICommands();
+    /// Runs so many of the stored commands without showing them, a hundred in a frame. The callback comes exactly once: with false
+    /// when the pump was aborted, got another state or went meanwhile.
+    static void Simulate(ClientActionManager& actionManager, int32_t commandCount, std::function<void(bool)> onComplete = {});
+
+    // ---- The next match
+
+    static GameSettings& PreliminaryGameSettings();
+    static void SetPreliminaryGameSettings(const GameSettings& settings);
+    /// Drawn anew each time until somebody sets it.
+    static TribeData::Type StartingTribe();
+    static void SetStartingTribe(TribeData::Type tribe);
+    static TribeData::Type StartingTribeMix();
+    static void SetStartingTribeMix(TribeData::Type tribe);
+    static SkinType StartingSkin();
+    static void SetStartingSkin(SkinType skin);
+    static int32_t GetMaxOpponents();
+
+    /// The people at this device: at least 16.
+    static HotseatProfilesState& GetHotseatProfilesState();
+    static bool TryLoadHotseatProfilesState();
+    static void SaveHotseatProfilesState();
+
+    // ---- What waits for the player
+
+    static int32_t ActionableGamesCount();
+    static void SetActionableGamesCount(int32_t count);
+    static int32_t UnreadNewsCount();
+    static void SetUnreadNewsCount(int32_t count);
+    static int32_t UnreadNewsCountUnfiltered(); // in all languages
+    static void SetUnreadNewsCountUnfiltered(int32_t count);
+
+    // ---- What is offered
+
+    static bool IsMultiplayerEnabled();
+    static bool CanCreateMultiplayerGame();
+    static bool IsNetworkEnabled();
+    static bool IsWeeklyChallengeEnabled();
+    static bool CanBeAuthenticated();
+    static bool AreNotificationsEnabled();
+    static bool HasSuccessfullyCheckedSteamNotifications();
+    static void RefreshSteamNotificationStatus();
+
+    /// For decoration that looks the same each time.
+    static const XXHash& GetDeterminsticRNG();
+    static float TimeScale();
+    static void SetTimeScale(float scale);
+
+    // ---- For developers
+
+    static inline Ref<Tile> debugTile;                   // the last one that was selected
+    static inline bool debugShouldSkipReactions = false; // but not in recaps
+    static inline bool debugAutoPlayLocalPlayer = false;
+    static inline bool debugSkipNextSend = false; // the next online command is run here and not sent
+    static inline bool debugShowGameUI = true;
+    static inline GameState* mockedGameState = nullptr;
+
+private:
+    bool isLevelLoaded = false;
+    bool isLoadingGame = false;
+};
