@@ -15,6 +15,7 @@
 #include "stage/motion/Tween.h"
 
 class Building;
+class Fire;
 class Resource;
 class Unit;
 
@@ -89,36 +90,67 @@ public:
     /// With everything that stands on it.
     void DestroyInstance();
 
-    // ---- What happens to it (TileEffects.cpp)
+    // ---- What hands do to it (TileInteraction.cpp)
 
+    double HoverStartedTime = -1; // by the time of the stage; −1 while no pointer is over it
+
+    void OnHoverStart() override;
+    void OnHoverEnd() override;
+    /// A cloud gives way under a finger.
+    void OnPress() override;
+    void OnRelease() override;
+    /// The pointer stops being a hand when there is nothing to do here any more.
+    void RefreshHoverState();
+    /// For the one who looks.
+    bool CanPerformAnyAction() const;
     void ShowOverlay(OverlayType type);
     void HideOverlay();
     void OnSelected();
     void OnDeselected();
-    /// Somebody sees it for the first time.
-    void OnExplored(uint8_t playerId, float delay);
-    void LevelUpCity(const Completion& onComplete);
+    void KillFogAnimation() { fogTween.Finish(); }
     /// An icon above it, for so many seconds or until it is tapped.
     void ShowIconBubble(HintIconType type, std::function<void()> tapped, float timeout, const Completion& onTimeout);
     void HideIconBubble();
 
-    // These leave nothing behind, and are not to be seen yet.
-    void Damage(int32_t) {}
-    void Heal(int32_t) {}
-    void Sway(float) {}
-    void KillSway() {}
-    void SpawnPuff() {}
-    void SpawnDarkPuff() {}
-    void SpawnExplosion() {}
-    void SpawnPoison() {}
-    void SpawnHalo() {}
-    void SpawnShine(float) {}
-    void SpawnSparkles(float) {}
-    void SpawnEmbers(float) {}
-    void SpawnFoam(float) {}
-    void SpawnFire(float) {}
-    void StopFire() {}
-    void StopRainbowFire(bool) {}
+    // ---- What happens to it (TileEffects.cpp). Under a cloud nothing is seen or heard of it. Times are seconds.
+
+    /// Somebody sees it for the first time.
+    void OnExplored(uint8_t playerId, float delay);
+    /// The town shakes and springs up, larger.
+    void LevelUpCity(const Completion& onComplete);
+    void LevelUpCityDone();
+    /// The town is drawn smaller than it is.
+    bool ShouldLevelUpCity() const;
+    /// In tenths, as the match counts health. Below 0 it only bursts.
+    void Damage(int32_t amount);
+    void Heal(int32_t amount);
+    void ShowRateCount(float value);
+    void Sway(float delay);
+    void KillSway() { swayTween.Finish(); }
+
+    void SpawnPuff();
+    /// The one puff that is seen on a cloud: somebody has tapped it.
+    void SpawnCloudPuff();
+    void SpawnDarkPuff();
+    void SpawnExplosion();
+    void SpawnHeal();
+    void SpawnPoison();
+    /// Over whoever stands here.
+    void SpawnHalo();
+    void SpawnShine(float time);
+    void SpawnSparkles(float time);
+    void SpawnGreenParticles(float time);
+    void SpawnEmbers(float time);
+    /// With −1 until it is stopped. Of each kind there is one at most, and a time that is up ends whichever is there then.
+    void SpawnFire(float time);
+    void SpawnFoam(float time);
+    /// Until it is stopped, and above a cloud, too.
+    void SpawnRainbowFire();
+    void StopFire();
+    void StopFoam();
+    void StopRainbowFire(bool immediate);
+
+    void OnDestroyed() override;
 
     // ---- Joining
 
@@ -132,6 +164,13 @@ private:
     SkinVisualsTransientData SkinData() const;
     Unit& TakeUnitView(const UnitState& state);
     void UnbatchRenderers();
+    void RenderFires();
+    void LeaveHoveredCounter();
+    void MoveCloud(float height, float seconds, Ease ease);
+    void Reveal();
+    void DoPuff(std::string_view pool, const Object& parent, Vec2 localPosition);
+    void DoSparkles(std::string_view pool, float time);
+    void DoFire(std::string_view pool, Ref<Fire>& running, float time);
 
     WorldCoordinates coordinates = WorldCoordinates::NULL_COORDINATES;
     int depth = 0;
@@ -144,4 +183,8 @@ private:
     HintIconType iconBubbleType = HintIconType::None;
     Token iconBubble;
     Tween iconBubbleTimeout;
+    bool hoverRegistered = false;
+    bool fogIsPressed = false;
+    Tween fogTween, swayTween;
+    Ref<Fire> fireFx, rainbowFireFx, foamFx;
 };

@@ -6,6 +6,7 @@
 #include "client/mapview/units/SweatDrops.h"
 #include "client/mapview/units/UnitStatusDisplay.h"
 #include "logic/model/map/UnitState.h"
+#include "stage/motion/Tween.h"
 
 class SegmentConnector;
 class UnitLogic;
@@ -71,13 +72,19 @@ public:
     void ShowDeathIndicator();
     void HideDeathIndicator();
 
-    // ---- Motion (UnitAnimations.cpp). A path begins with its destination and ends where the unit stands.
+    // ---- Motion (UnitAnimations.cpp). A path begins with its destination and ends where the unit stands. Completions come by
+    // the clock, some while the unit still moves; whatever begins then finishes the running motion first.
 
     void Move(std::span<const WorldCoordinates> path, bool shouldAnimate, const Completion& onComplete);
     void AnimatePathMove(std::span<const WorldCoordinates> path, const Completion& onComplete);
     void Attack(WorldCoordinates target, bool moveToTarget, const Completion& onComplete);
     void AnimateMeleeAttackMovement(const Tile& target, bool moveToTarget, const Completion& onComplete);
-    void Sway() {} // not to be seen yet
+    /// The footsteps of a move to there.
+    void PlayMoveSFX(WorldCoordinates to) const;
+    /// Dips and springs back, unless it is doing so already.
+    void Sway();
+    /// The other parts of a long unit sway one after the other: towards its head, or towards its tail.
+    void SwayLinked(bool up);
     void FlipUnit(WorldCoordinates from, WorldCoordinates to);
     bool Flipped() const { return object.scale.x < 0; }
     /// The match remembers it, too.
@@ -92,6 +99,7 @@ private:
     void ShowStatusDisplayDot(bool show);
     bool ShouldShowStatusDot() const;
     void ActivateNeighbourDetectors() const;
+    void MoveInternal(std::span<const WorldCoordinates> path, bool shouldAnimate, const Completion& onComplete);
 
     Ref<UnitStatusDisplay> statusDisplay;
     Ref<SweatDrops> sweatDrops;
@@ -100,6 +108,7 @@ private:
     Ref<UnitLogic> unitLogic;
     std::vector<Ref<Tile>> overlayTiles;
     std::vector<Ref<Unit>> overlayUnits;
+    Tween swayTween, moveTween, attackMoveTween, attackReturnTween;
 };
 
 namespace UnitExtensions {
