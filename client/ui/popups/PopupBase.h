@@ -1,0 +1,133 @@
+#pragma once
+
+#include "base/Task.h"
+#include "client/ui/buttons/UIButtonBase.h"
+#include "client/ui/kit/ISelectableContainer.h"
+#include "client/ui/kit/UIBasicComponent.h"
+
+class Label;
+class PopupManager;
+class PopupScroller;
+class Scroller;
+
+/// A panel over the screen. It grows out of the place that was touched, gives a little when it is dragged, scrolls when it is
+/// higher than the window, and goes back into its pool when it is hidden. PopupManager hands them out; most are a BasicPopup.
+///
+/// A class that overrides one Show keeps the others with `using BasicPopup::Show;`.
+class PopupBase : public Kind<PopupBase, UIBasicComponent>, public ISelectableContainer {
+public:
+    /// One button. Cancel chooses the first of a row and runs its callback, but never its simple one: whatever must go on after
+    /// Escape takes (int, const Pointer*).
+    struct PopupButtonData {
+        enum class States { None, Selected, Disabled, Alternative }; // Selected has the focus at first
+        using Colors = std::optional<UIButtonBase::ColorStates>;     // pure white keeps the template's
+
+        int id = -1;
+        std::string text; // a key, or a finished text
+        UIButtonBase::ButtonAction callback;
+        std::function<void()> simpleCallback;
+        States state = States::None;
+        bool closesPopup = true;          // before its handlers run
+        std::function<void()> stateCheck; // may change the state; see BasicPopup::RefreshButtonState
+        Colors customColorStates;
+
+        PopupButtonData() = default;
+        PopupButtonData(std::string text, States state = States::None, std::nullptr_t = nullptr, int id = -1,
+                        bool closesPopup = true, Colors colors = {});
+        PopupButtonData(std::string text, States state, UIButtonBase::ButtonAction callback, int id = -1, bool closesPopup = true,
+                        Colors colors = {});
+        PopupButtonData(std::string text, States state, std::function<void()> simpleCallback, int id = -1,
+                        bool closesPopup = true, Colors colors = {});
+    };
+    enum class TextType { Header, Description };
+    using LinkCallback = std::function<void(const std::string& id, const std::string& text)>;
+
+    Ref<Label> header, description;
+    bool fullscreenVariant = false; // it neither grows nor gives, and keeps its size
+    bool scrollingEnabled = true;   // it is as high as its content, as far as the window allows
+    float width = 402;              // likewise; the scrollbar comes on top
+    Ref<Box> content;
+    Ref<Scroller> scrollRect;
+    std::vector<Ref<Object>> scrollingItems; // seen only while it scrolls
+    FIELDS_OF(PopupBase, header, description | Optional(), fullscreenVariant, scrollingEnabled, width, content,
+              scrollRect | Optional(), scrollingItems)
+
+    // What callers say about one showing. The next caller finds them as they were after Init.
+    std::function<void()> HideCallback; // runs once, when it has been hidden
+    bool IsUnskippable = false;         // Cancel does not close it; as the first popup it locks the map
+    bool forceScrollerBg = false;       // dims the map, too; as the first popup it holds the camera
+    bool AutoCapitalizeHeader = true;
+    std::string identifier; // by which it is found among the open ones
+
+    std::string popupId; // of its pool
+    Ref<PopupManager> popupManager;
+    Ref<PopupScroller> scroller;
+    Vec2 appearTransitionOrigin;
+
+    void Init() override;
+
+    /// Out of a point of the screen, in pixels. One that is showing stays as it is.
+    virtual void Show(Vec2 origin);
+    /// Out of the middle.
+    virtual void Show();
+    /// Hide does not cancel this while the popup is hidden.
+    virtual void Show(float delay);
+    void ShowInstant();
+    bool IsShowing() const { return !IsGone() && object.IsActive(); }
+    virtual void Hide();
+    /// What a button that closes it does first.
+    virtual void OnHide(int id, const Pointer* pointer);
+    /// What Cancel does.
+    virtual void Skip() { Hide(); }
+
+    /// Both take finished texts, not keys.
+    const std::string& Header() const;
+    virtual void SetHeader(std::string text);
+    std::string Description() const;
+    virtual void SetDescription(std::string text);
+    void SetDescriptionFontSize(float size);
+    /// Each one is added to those before it; an empty one ends them all.
+    void SetDescriptionLinkCallback(LinkCallback callback);
+    /// Lays a button over each tribe that the text names, until it is hidden.
+    void SetTribeInfoButtons(TextType text);
+
+    /// It follows its content and the window by itself. These wait for the end of the frame, scroll back to the top and then call.
+    void RefreshHeight(std::function<void()> completion = {});
+    void RefreshScrollbar(std::function<void()> completion = {});
+    bool IsScrolling() const { return isScrolling; }
+    Box* ScrollRectTransform() const;
+
+    Control* CurrentSelectable() const override { return currentSelectable.Get(); }
+    void SetCurrentSelectable(Control* control) override { currentSelectable = control; }
+    Control* DefaultSelectable() const override { return defaultSelectable.Get(); }
+    void SetDefaultSelectable(Control* control) override { defaultSelectable = control; }
+    Control* GetCurrentSelectableOrFallback() override;
+    Control* GetDefaultSelectableOrFallback() override;
+    /// The control that its kind of popup offers first.
+    virtual Control* GetStandardDefault() { return nullptr; }
+
+    // For the manager
+    virtual void SetParent(PopupScroller& scroller);
+    /// The popup above it has closed.
+    virtual void ReturnFocus() {}
+    /// Before it goes back into its pool.
+    virtual void ResetPopup();
+    /// The keyboard on the screen has come or gone.
+    virtual void OnAvailableAreaChanged() {}
+
+    void OnDisabled() override;
+
+protected:
+    /// It has grown to its size.
+    virtual void OnShowComplete();
+
+private:
+    void ShowInternal(Vec2 origin, bool instant);
+
+    Ref<Control> currentSelectable, defaultSelectable, fallbackSelectable;
+    bool hasNullFallbackSelectable = false;
+    bool isScrolling = false;
+    Tween scaleTween, scheduledShow;
+};
+
+using PopupButtonData = PopupBase::PopupButtonData;

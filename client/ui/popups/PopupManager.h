@@ -1,0 +1,124 @@
+#pragma once
+
+#include "client/ui/popups/BasicPopup.h"
+
+#include <map>
+#include <typeinfo>
+
+class DebugInfoPopup;
+class DiplomacyPopup;
+class IconPopup;
+class Template;
+class WhatsNewPopup;
+struct Sprite;
+
+/// Owns all popups: the open ones on a stack, the hidden ones in pools. A caller takes one, fills it and shows it; once it is
+/// hidden it is somebody else's. Cancel closes the one in front. A scene has one manager, the template kit/popups/Manager, last
+/// on its canvas, and calls its Init.
+///
+/// A new kind of popup is a template that starts from kit/popups/Popup, a line in assets/data/Popups.stage and a getter here.
+class PopupManager : public Kind<PopupManager, UIBasicComponent> {
+public:
+    // How identifiers begin; the id of a match follows
+    static constexpr const char* YOUR_TURN_POPUP_ID = "YOUR_TURN";
+    static constexpr const char* TURN_REMINDER_POPUP_ID = "TURN_REMINDER";
+    static constexpr const char* SKIP_NOTICE_POPUP_ID = "SKIP_NOTICE";
+    static constexpr const char* GAME_DELETED_POPUP_ID = "GAME_DELETED";
+
+    /// For those who say ahead of time what a popup is going to show.
+    struct BasicPopupData {
+        std::string header, description;
+        std::vector<PopupButtonData> buttonData;
+    };
+    struct IconPopupData {
+        std::string header, description;
+        const Sprite* sprite = nullptr;
+        Ref<Object> iconContent; // when there is no sprite
+        int cost = 0;
+        std::vector<PopupButtonData> buttonData;
+    };
+
+    static inline Ref<PopupManager> instance;
+
+    // Handed out, not yet shown
+
+    static BasicPopup& GetBasicPopup();
+    static BasicPopup& GetBasicPopup(const BasicPopupData& data);
+    static BasicPopup& GetMoreGameInfoPopup();
+    static BasicPopup& GetMoreTournamentInfoPopup();
+    static IconPopup& GetIconPopup();
+    static IconPopup& GetIconPopup(const IconPopupData& data);
+    static DiplomacyPopup& GetDiplomacyPopup();
+    static WhatsNewPopup& GetWhatsNewPopup();
+    static DebugInfoPopup& GetDebugInfoPopup();
+
+    /// From the pool of that id, or new from the template that assets/data/Popups.stage names for it.
+    template<class T> static T& GetPopup(const std::string& popupId) { return dynamic_cast<T&>(GetPopup(popupId)); }
+    static PopupBase& GetPopup(const std::string& popupId);
+    static PopupBase& GetPopup(const std::string& popupId, const Template& from);
+
+    // The dialogs that everybody needs (StandardDialogs.cpp)
+
+    /// Nothing closes it; its button quits the game.
+    static BasicPopup& GetBlockingPopup(std::string identifier, std::string header, std::string description);
+    /// Cancel answers no.
+    static BasicPopup& GetServerConsentPopup(std::function<void(bool)> completion);
+    static void ShowErrorPopup(std::string message, std::function<void()> action = {});
+    static void ShowErrorPopup(std::string header, std::string message, std::function<void()> action = {});
+    static void ShowBackendErrorPopup(const std::string& message);
+    static void ShowBackendErrorPopup(const std::string& message, const std::string& errorText);
+    static void ShowBackendErrorPopup(const std::exception& exception);
+    static void ShowBackendErrorPopup(const std::string& message, const std::exception& exception);
+    static void ShowWeeklyChallengeInfoPopup(std::function<void()> callback);
+    static void ShowSendLogfilePopup(std::function<void()> sendCurrentLog, std::function<void()> sendPastLog);
+    static void ShowSimplePopup(const std::string& popupId, std::string header, std::string description);
+
+    // The open ones. All of these have an answer while there is no manager.
+
+    static bool PopupShowing() { return !OpenPopups().empty(); }
+    static bool IsUnskippablePopupShowing();
+    /// From the back to the front.
+    static const std::vector<Ref<PopupBase>>& OpenPopups();
+    /// The one in front, or null.
+    static PopupBase* GetCurrentPopup();
+    /// The foremost one of exactly this class, and with this identifier unless that is empty; or null.
+    template<class T> static T* GetCurrentPopup(std::string_view identifier = {})
+    {
+        return static_cast<T*>(FindOpenPopup(typeid(T), identifier));
+    }
+    template<class T> static bool IsPopupShowing(std::string_view identifier = {})
+    {
+        return FindOpenPopup(typeid(T), identifier);
+    }
+    /// The same, but an empty identifier finds nothing.
+    template<class T> static T* TryGetOpenPopup(std::string_view identifier)
+    {
+        return identifier.empty() ? nullptr : GetCurrentPopup<T>(identifier);
+    }
+
+    /// As Cancel does: skips the one in front, unless it is unskippable.
+    static void HideCurrentPopup();
+    /// As if its first button were chosen.
+    static void SkipCurrentPopup();
+    /// Hides them, and chooses no button.
+    static void RemoveAllPopups();
+
+    /// Where the focus goes when the last popup closes.
+    static Control* LastSelection();
+    static void SetLastSelection(Control* control);
+    /// Of the area that popups have, in units.
+    static float GetHeight();
+
+    void Init() override;
+    void DeInit() override;
+
+private:
+    friend PopupBase;
+
+    static PopupBase* FindOpenPopup(const std::type_info& type, std::string_view identifier);
+    void AddPopupToStack(PopupBase& popup);
+    void RemoveLastPopupFromStack(PopupBase& popup);
+
+    std::vector<Ref<PopupBase>> popupStack;
+    std::map<std::string, std::vector<Ref<PopupBase>>> popupCache;
+};
