@@ -3,9 +3,12 @@
 #include "client/assets/LevelManager.h"
 #include "client/assets/ObjectPool.h"
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/assets/audio/AudioManager.h"
+#include "stage/sound/Classes.h"
 
 void KnowAssets()
 {
-    Know<LevelManager, ObjectPool>();
+    KnowSound();
+    Know<AudioManager, LevelManager, ObjectPool>();
     SpriteAtlasManager::Get(); // loads what templates want to show from here on
 }
