@@ -1,0 +1,70 @@
+#pragma once
+
+#include "base/Owner.h"
+#include "base/Token.h"
+#include "logic/engine/ActionManager.h"
+
+class ActionBase;
+class ClientBase;
+class ReactionBase;
+
+/// The pump of a session: it runs commands and actions as the rules do, and after each action waits for the reaction that shows it.
+/// Nobody calls it once a frame. It goes on when a command comes, when it is resumed or let go, and when a reaction ends.
+///
+/// Commands that the viewer has not seen are played as a recap. While it works the map takes no input. A step that throws is the
+/// session's to mend, and never reaches the caller.
+///
+/// It is gone when its session lets the match go: whoever waits keeps a Ref.
+class ClientActionManager : public ActionManager, public Owner {
+public:
+    static constexpr int32_t SIMULATION_STEPS_PER_FRAME = 100;
+
+    /// The next command to run: as many as the viewer has seen.
+    uint16_t LastSeenCommand = 0;
+
+    ClientActionManager(::GameState& gameState, ClientBase& session);
+    ~ClientActionManager() override;
+
+    /// Whether the current session would take the command now.
+    static bool CanReceiveCommand(const CommandBase& command, const ::GameState& gameState);
+    bool IsWaitingForCommandTrigger(uint8_t playerId) const;
+
+    bool IsProcessing() const override { return (processing || isRecapping) && !isPaused; }
+    bool IsRecap() const { return isRecapping; }
+    bool IsPaused() const { return isPaused; }
+    bool IsPausedOrPausing() const { return isPaused || isPausing; }
+    bool IsAborting() const { return isAborting; }
+
+    /// After the reaction that is playing.
+    void Pause();
+    void Resume();
+    void HoldExecution(bool hold);
+    /// Stops after the reaction that is playing, and stays so until it is Reset. Every callback comes once.
+    void AbortExecution(Callback onAborted = {}) override;
+    void StartRecap();
+    void EndRecap();
+
+    // ---- Without reactions, for GameManager::Simulate
+
+    bool IsSimulating() const { return isSimulating; }
+    void SetSimulating(bool simulating) { isSimulating = simulating; }
+    /// Runs the next command; its actions are the caller's.
+    void SimulateCommand();
+    /// Counts the states that it was given. A Reset ends a simulation, which sees by this that it has been overtaken.
+    uint32_t ResetCount() const { return resetCount; }
+
+    std::string_view LOG_PREFIX() const override { return "<color=#63d863>[Pump]</color>"; }
+    void Reset(::GameState& gameState) override;
+    void Update() override;
+    void StartProcessing() override;
+    void StopProcessing() override;
+
+private:
+    ClientBase& session;
+    uint32_t resetCount = 0;
+    bool isPausing = false;
+    bool isPaused = false;
+    bool isRecapping = false;
+    bool isSimulating = false;
+    bool isHolding = false;
+};
