@@ -1,3 +1,4 @@
+#include "client/ui/text/ResourceUtils.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/InputEvents.h"
@@ -12,7 +13,6 @@
 
 using testing::ElementsAre;
 
-enum class WalletType : int32_t { Score, Currency };
 enum class ScoreElementTypes : int32_t { None };
 
 namespace {

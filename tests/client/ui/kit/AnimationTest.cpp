@@ -1,5 +1,5 @@
-#include "client/ui/kit/AnimationCurves.h"
-#include "client/ui/kit/PollAnimation.h"
+#include "client/ui/kit/motion/AnimationCurves.h"
+#include "client/ui/kit/motion/PollAnimation.h"
 #include "tests/support/StageTest.h"
 
 TEST_F(StageTest, AnAnimationTellsHowFarItIs)

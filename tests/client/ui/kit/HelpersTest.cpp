@@ -1,6 +1,6 @@
 #include "client/core/settings/Config.h"
 #include "client/ui/kit/CircularBuffer.h"
-#include "client/ui/kit/LayoutHelpers.h"
+#include "client/ui/kit/geometry/LayoutHelpers.h"
 #include "client/ui/kit/ObsoleteObjectTracker.h"
 #include "client/ui/kit/UIViewBase.h"
 #include "tests/support/LogRecorder.h"

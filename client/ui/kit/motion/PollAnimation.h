@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/kit/EasingExtensions.h"
+#include "client/ui/kit/motion/EasingExtensions.h"
 #include "stage/core/Frame.h"
 
 /// Remembers when a change began and tells how far it is. Whoever shows it asks in each frame and drops it when it is completed:

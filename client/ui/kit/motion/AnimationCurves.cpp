@@ -1,4 +1,4 @@
-#include "client/ui/kit/AnimationCurves.h"
+#include "client/ui/kit/motion/AnimationCurves.h"
 
 #include "stage/core/Template.h"
 

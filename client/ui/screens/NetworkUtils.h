@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/ui/text/Localization.h"
+#include "stage/core/Color.h"
+
+/// The banner at the upper edge that says that the game waits for the server, or what went wrong there. A wait that ends before
+/// its delay is never seen.
+///
+///     NetworkUtils::ShowLoader();
+///     const auto response = co_await asking;
+///     NetworkUtils::HideLoader();
+///     NetworkUtils::ShowLoaderNetworkError(response, 2);
+///
+/// Delays are milliseconds. Durations are seconds; 0 is until HideLoader.
+class NetworkUtils {
+public:
+    static constexpr int DEFAULT_DELAY = 400;
+    static constexpr Color NETWORK_ALERT_COLOR{0, 0.6f, 1, 0.8f}, NETWORK_ERROR_COLOR{1, 0.2f, 0, 0.8f};
+
+    static void ShowLoader(int delay = DEFAULT_DELAY, float duration = 0);
+    static void ShowLoader(std::string message, int delay, float duration = 0);
+    static void ShowLoader(std::string message, Color color, int delay, float duration = 0);
+
+    /// At once, in the place of all that waits.
+    static void ShowLoaderError(std::string message, float duration);
+    /// These two say nothing of a success.
+    static void ShowLoaderError(ErrorCode code, float duration);
+    static void ShowLoaderNetworkError(const Response auto& response, float duration)
+    {
+        if (!response.Success) ShowLoaderError(Localization::GetErrorMessage(response), duration);
+    }
+
+    static void HideLoader();
+    /// What still waits for its delay will not come; what shows stays.
+    static void CancelLoader();
+
+    struct Banner {
+        std::string message;
+        Color color;
+        float duration;
+    };
+    /// What is to be seen now.
+    static std::optional<Banner> Due();
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+/// How dense the screen is taken to be. People sit at a window, and systems misreport their density, so the edition decides.
+namespace ScalingUtils {
+
+/// At this density the ratio is 1.
+inline constexpr float BASE_DPI = 221;
+/// Pixels for a unit of the world, by which the map's camera sizes its view.
+inline constexpr float PIXELS_TO_UNIT = 1056;
+
+float GetDPI();
+inline float GetDPIRatio() { return GetDPI() / BASE_DPI; }
+
+/// In pixels: how far a finger goes before it drags, and how far it may slip in a tap.
+inline float ScaledDragThreshold() { return GetDPI() * 0.015f; }
+inline float ScaledMinTapThreshold() { return GetDPI() * 0.1f; }
+inline float ScaledMaxTapThreshold() { return GetDPI() * 0.25f; }
+
+} // namespace ScalingUtils

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+struct Options;
+
+/// Makes a run with --script a test of the game: it fails on a logged error, an exception and a key without a text, and its script
+/// knows these words besides those of stage/input/Script.h:
+///
+///     press KEY       clicks the front control that shows the text of this key
+///     reads KEY       expects that text, with anything in its places
+///     screen NAME     expects the top screen
+///     tidy            waits until all is at rest, and fails on what is cut, covered or out of reach (Tidiness.h)
+///     shot NAME       tidy, then a picture
+///     error "TEXT"    an error that contains TEXT is to come: it does not fail the run, its absence does
+///
+/// A program calls Open after ClientOptions::Apply and before Screen::Open. Without a script it does nothing.
+namespace ScriptedRun {
+void Open(const Options& options);
+} // namespace ScriptedRun

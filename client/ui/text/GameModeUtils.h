@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/Guid.h"
+
+#include <optional>
+#include <string>
+
+enum class BotDifficulty : int32_t;
+enum class GameMode : int32_t;
+enum class GameType : int32_t;
+
+/// What the interface says of a kind of match. Where there is nothing to say, it is empty.
+namespace GameModeUtils {
+
+/// These three give keys.
+std::string GetTitle(GameMode mode);
+std::string GetDescription(GameMode mode);
+std::string GetDifficultyName(BotDifficulty difficulty);
+/// These two give texts, for the local player of the open match.
+std::string GetWinMessage(GameMode mode);
+std::string GetLoseMessage(GameMode mode);
+
+bool HighscoreEnabled(GameMode mode);
+
+} // namespace GameModeUtils
+
+namespace GameTypeUtils {
+
+bool IsOnline(GameType type);
+/// Among friends only the owner may, in a competition nobody.
+bool ShouldAllowChangingDisabledTribes(GameType type, std::optional<Guid> ownerId);
+
+} // namespace GameTypeUtils

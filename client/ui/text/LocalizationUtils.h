@@ -1,0 +1,40 @@
+#pragma once
+
+#include "base/DateTime.h"
+
+#include <vector>
+
+/// Lists, times and numbers as the player reads them.
+namespace LocalizationUtils {
+
+/// "a, b and c"
+std::string GetPrettyList(const std::vector<std::string>& values);
+
+/// In the largest unit that it exceeds, so exactly one day is "24 hours".
+std::string GetTimeString(TimeSpan span);
+/// Only the amount; the unit comes apart.
+std::string GetTimeString(TimeSpan span, std::string& unit);
+/// How long ago it was.
+std::string GetTimeString(DateTime time);
+std::string GetTimeStringHours(TimeSpan span);
+/// "04:09", "01:04:09", "02:01:04:09"
+std::string GetShortTimeString(TimeSpan span);
+/// "Tomorrow - 6:30 PM": the day by UTC, the time by the player's clock.
+std::string GetDateString(DateTime date);
+std::string GetCountdownString(DateTime date);
+
+std::string CapitalizeString(std::string_view text);
+std::string CapitalizeAndEndSentence(std::string_view text);
+
+/// "1,234,567" in every language. Halves are rounded away from zero.
+std::string FormatNumber(int32_t number);
+std::string FormatNumber(uint32_t number);
+std::string FormatNumber(float number);
+/// "1st", "112th"
+std::string AddOrdinal(int32_t number);
+
+} // namespace LocalizationUtils
+
+namespace LanguageUtils {
+std::string CommaWithSpace();
+} // namespace LanguageUtils
