@@ -21,7 +21,8 @@ struct SkinnedTerrainSprites {
     const Sprite* groundTerrain = nullptr;
     const Sprite* forestOrMountainTerrain = nullptr;
 };
-SkinnedTerrainSprites GetTerrainSprite(const SkinVisualsTransientData& data, TerrainData::Type terrain, SpriteAtlasManager& atlases);
+SkinnedTerrainSprites GetTerrainSprite(const SkinVisualsTransientData& data, TerrainData::Type terrain,
+                                       SpriteAtlasManager& atlases);
 const Sprite* GetResourceSprite(const SkinVisualsTransientData& data, ResourceData::Type resource, SpriteAtlasManager& atlases);
 const Sprite* GetImprovementSprite(const SkinVisualsTransientData& data, ImprovementData::Type improvement,
                                    SpriteAtlasManager& atlases);

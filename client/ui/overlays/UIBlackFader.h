@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Token.h"
-#include "client/ui/kit/ISelectableContainer.h"
+#include "client/ui/screens/ISelectableContainer.h"
 #include "stage/canvas/controls/Pointer.h"
 #include "stage/core/Color.h"
 #include "stage/motion/Tween.h"

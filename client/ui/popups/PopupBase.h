@@ -2,8 +2,8 @@
 
 #include "base/Task.h"
 #include "client/ui/buttons/UIButtonBase.h"
-#include "client/ui/kit/ISelectableContainer.h"
-#include "client/ui/kit/UIBasicComponent.h"
+#include "client/ui/screens/ISelectableContainer.h"
+#include "client/ui/screens/UIBasicComponent.h"
 
 class Label;
 class PopupManager;

@@ -16,7 +16,8 @@ public:
     bool shouldAutoSizeAsian = false, shouldWrapNonAsian = false;
     bool autoUpdateOnLocalizationChanged = true;
     SkinType skin = SkinType::Default;
-    FIELDS_OF(TextLocalizer, localizationKey, format, shouldAutoSizeAsian, shouldWrapNonAsian, autoUpdateOnLocalizationChanged, skin)
+    FIELDS_OF(TextLocalizer, localizationKey, format, shouldAutoSizeAsian, shouldWrapNonAsian, autoUpdateOnLocalizationChanged,
+              skin)
 
     /// It was written from its key.
     Signal OnTextUpdated;

@@ -1,4 +1,3 @@
-#include "client/ui/text/ResourceUtils.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/InputEvents.h"
@@ -8,6 +7,7 @@
 #include "client/core/events/TechEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/core/events/WorldEvents.h"
+#include "client/ui/text/ResourceUtils.h"
 #include "logic/data/TechData.h"
 #include "stage/core/Geometry.h"
 

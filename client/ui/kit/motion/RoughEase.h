@@ -15,7 +15,7 @@ public:
     struct Wishes {
         float strength = 1;
         int points = 20;
-        bool restrictMinAndMax = false;    // it stays between 0 and 1
+        bool restrictMinAndMax = false;     // it stays between 0 and 1
         std::optional<Ease> templateEase{}; // around which it trembles; else a straight line
         Taper taper = Taper::None;
         bool randomize = true; // no: an even zigzag

@@ -1,8 +1,8 @@
 #include "client/core/settings/Config.h"
 #include "client/ui/kit/CircularBuffer.h"
-#include "client/ui/kit/geometry/LayoutHelpers.h"
 #include "client/ui/kit/ObsoleteObjectTracker.h"
 #include "client/ui/kit/UIViewBase.h"
+#include "client/ui/kit/geometry/LayoutHelpers.h"
 #include "tests/support/LogRecorder.h"
 #include "tests/support/StageTest.h"
 
