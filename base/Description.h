@@ -64,6 +64,7 @@ struct Description {
     bool (*equal)(const void*, const void*) = nullptr;
     std::string (*print)(const void*) = nullptr;
     bool (*read)(void*, std::string_view text) = nullptr; // false, and nothing changed, when that is no such value
+    std::vector<std::string_view> (*choices)() = nullptr; // the names that read knows
     bool (*point)(void*, Owner* to) = nullptr;            // of a reference; false when that is not what it points to
 };
 
@@ -150,7 +151,8 @@ template<> struct Describer<Guid> : PlainDescriber<Description::Form::Guid> {};
 template<> struct Describer<DateTime> : PlainDescriber<Description::Form::DateTime> {};
 template<> struct Describer<TimeSpan> : PlainDescriber<Description::Form::TimeSpan> {};
 
-/// A type with a text of its own: ToString(), and Parse(text), which gives an optional.
+/// A type with a text of its own: ToString(), and Parse(text), which gives an optional. Where its values have names, Names()
+/// lists them and WHAT says what they are, for messages.
 template<class T> struct TextDescriber {
     static constexpr Description Make()
     {
@@ -162,6 +164,10 @@ template<class T> struct TextDescriber {
             if (parsed) *static_cast<T*>(value) = *parsed;
             return parsed.has_value();
         };
+        if constexpr (requires { T::Names(); }) {
+            d.choices = &T::Names;
+            d.name = T::WHAT;
+        }
         return d;
     }
 };

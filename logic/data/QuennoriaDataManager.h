@@ -20,7 +20,7 @@ public:
 
 /// Reads each version of the rules once and keeps it for the whole run. Whoever starts the program installs a provider first:
 ///
-///     RulesFolder rules("assets/rules");
+///     RulesFolder rules(AssetFolder() / "rules");
 ///     QuennoriaDataManager::provider = &rules;
 namespace QuennoriaDataManager {
 

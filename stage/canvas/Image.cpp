@@ -29,6 +29,12 @@ void Image::SetAmount(float to)
     Changed();
 }
 
+void Image::SetKeepsProportions(bool keeps)
+{
+    keepsProportions = keeps;
+    Changed();
+}
+
 void Image::SetColors(Color toLower, Color toUpper)
 {
     lower = toLower;
@@ -47,9 +53,35 @@ void Image::SetNativeSize()
 DesiredSize Image::Measure(int axis) const
 {
     if (!sprite) return {};
-    const Edges& border = sprite->border;
-    const float edges = (axis ? border.bottom + border.top : border.left + border.right) / sprite->perUnit;
-    return {0, (fill == ImageFill::Sliced ? edges : Along(sprite->Size(), axis)) * UNITS, 0};
+    return {0, Along(fill == ImageFill::Sliced ? BorderOfSheet() : sprite->Size() * UNITS, axis), 0};
+}
+
+/// How much of the box the two sides of the border take together.
+Vec2 Image::BorderOfSheet() const
+{
+    const auto both = [](const Edges& edges) { return Vec2{edges.left + edges.right, edges.bottom + edges.top}; };
+    const Vec2 pixels = both(sprite->border) - both(sprite->overhang);
+    return Vec2{std::max(pixels.x, 0.0f), std::max(pixels.y, 0.0f)} * (UNITS / sprite->perUnit);
+}
+
+/// Where the sprite's whole frame comes to lie.
+Rect Image::Covered() const
+{
+    const Rect box = Local();
+    if (!sprite) return box;
+    const auto scaleToFit = [&](Vec2 size) {
+        return std::min(size.x > 0 ? box.width / size.x : INFINITY, size.y > 0 ? box.height / size.y : INFINITY);
+    };
+    if (fill == ImageFill::Sliced) {
+        const Edges& over = sprite->overhang;
+        const float unit =
+            std::clamp(scaleToFit(BorderOfSheet()), 0.0f, 1.0f) * UNITS / sprite->perUnit; // it shrinks with the border
+        return Rect::Between(box.LowerLeft() - Vec2{over.left, over.bottom} * unit,
+                             box.UpperRight() + Vec2{over.right, over.top} * unit);
+    }
+    if (!keepsProportions || sprite->pixels.IsEmpty()) return box;
+    const Vec2 half = sprite->Size() * (scaleToFit(sprite->Size()) / 2);
+    return Rect::Between(box.Center() - half, box.Center() + half);
 }
 
 /// From the sprite's own places, which count from its pivot, into the box, which shows its whole frame.
@@ -62,7 +94,7 @@ Matrix Image::FromSprite(const Rect& box) const
 
 Rect Image::Extent() const
 {
-    const Rect box = Local();
+    const Rect box = Covered();
     if (!sprite || fill == ImageFill::Sliced) return box;
     const Matrix matrix = FromSprite(box);
     const Rect drawn = sprite->Bounds();
@@ -78,7 +110,7 @@ Paint Image::PaintAt(float height, float cover) const
 
 void Image::Build(Triangles& triangles) const
 {
-    const Rect box = Local();
+    const Rect box = Covered();
     if (sprite && !sprite->page) return;
     if ((fill != ImageFill::Sliced && (amount < 1 || hole)) || !sprite) return BuildPieces(triangles, box);
     const Matrix& world = object.World();

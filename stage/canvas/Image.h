@@ -8,7 +8,7 @@
 /// below, or from the left to the right.
 ENUMERATION(ImageFill, uint8_t, Plain, Sliced, Radial, Across);
 
-/// Shows a sprite in its box; without one, a plain rectangle.
+/// Shows a sprite in its box; without one, a plain rectangle. A sliced sheet fills the box, and its shadow lies around that.
 class Image : public Kind<Image, Graphic>, public Measurable {
 public:
     SpriteRef sprite;
@@ -16,11 +16,13 @@ public:
     float amount = 1;                   // the part that is filled, from 0 to 1
     Ref<Box> hole;                      // the circle inside of this box is left out; not of a sliced sprite
     Color lower = WHITE, upper = WHITE; // the colours run from one to the other
-    FIELDS_OF_DERIVED(Image, Graphic, sprite, fill, amount, hole | Optional(), lower, upper)
+    bool keepsProportions = false;      // it becomes as large as fits, in the middle of its box
+    FIELDS_OF_DERIVED(Image, Graphic, sprite, fill, amount, hole | Optional(), lower, upper, keepsProportions)
 
     void SetSprite(SpriteRef sprite);
     void SetFill(ImageFill fill);
     void SetAmount(float amount);
+    void SetKeepsProportions(bool keeps);
     void SetColors(Color lower, Color upper);
     /// As large as the sprite was drawn: a hundred units of the canvas for each of its own.
     void SetNativeSize();
@@ -32,6 +34,8 @@ public:
     bool DependsOnOtherBoxes() const override { return static_cast<bool>(hole); }
 
 private:
+    Rect Covered() const;
+    Vec2 BorderOfSheet() const;
     Matrix FromSprite(const Rect& box) const;
     void BuildPieces(Triangles& triangles, const Rect& box) const;
     Paint PaintAt(float height, float cover = 1) const;

@@ -4,7 +4,8 @@
 
 #include <algorithm>
 
-/// Red, green, blue and cover, each from 0 to 1. As text #FF3300 or, with cover, #FF3300CC.
+/// Red, green, blue and cover, each from 0 to 1. As text #FF3300 or, with cover, #FF3300CC; or a name from
+/// assets/data/Colors.stage: Panel, and with a cover of 70 % Panel/70.
 struct Color {
     float r = 1;
     float g = 1;
@@ -13,6 +14,10 @@ struct Color {
 
     static std::optional<Color> Parse(std::string_view text);
     std::string ToString() const;
+    /// Throws when there is no such name.
+    static Color Named(std::string_view name);
+    static std::vector<std::string_view> Names();
+    static constexpr std::string_view WHAT = "colour";
 
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 

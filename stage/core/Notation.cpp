@@ -1,6 +1,7 @@
 #include "stage/core/Notation.h"
 
 #include "base/Text.h"
+#include "stage/system/Files.h"
 
 #include <algorithm>
 #include <charconv>
@@ -39,6 +40,8 @@ public:
 private:
     void ReadLine(Notation::Line& line)
     {
+        line.isAdded = Peek() == '+';
+        if (line.isAdded) ++at;
         const size_t start = at;
         std::string head = Peek() == '"' ? ReadText() : std::string(ReadWord(" \t\r\n:="));
         if (Peek() == ':') {
@@ -62,6 +65,10 @@ private:
     {
         Assignment assignment;
         assignment.name = ReadWord(" \t\r\n=(){}[]<>\"");
+        if (!assignment.name.empty() && (Peek() == ' ' || AtLineEnd())) {
+            assignment.value = {Value::Form::None, number};
+            return assignment;
+        }
         if (assignment.name.empty() || Peek() != '=')
             Fail("expected field=value, but there is '" + assignment.name + std::string(ReadWord(" \t\r\n")) + "'");
         ++at;
@@ -239,8 +246,6 @@ const char* WhatItIs(Form form)
         return "a number";
     case Form::List:
         return "a list: [a b]";
-    case Form::Record:
-        return "(a b) or {field=value}";
     case Form::Map:
         return "{key=value}";
     default:
@@ -254,7 +259,7 @@ std::vector<Notation::Line> Notation::Read(std::string_view text, const std::str
 
 std::string Value::ToString() const
 {
-    static constexpr std::string_view BRACKETS[] = {"", "\"\"", "()", "[]", "{}", "<>"};
+    static constexpr std::string_view BRACKETS[] = {"", "\"\"", "()", "[]", "{}", "<>", ""};
     const std::string_view brackets = BRACKETS[static_cast<size_t>(form)];
     if (brackets.empty()) return text;
     return brackets[0] + (elements.empty() && fields.empty() ? text : "…") + brackets[1];
@@ -264,11 +269,18 @@ void NotationReader::FailName(int line, const std::string& message, std::string_
                               const std::vector<std::string_view>& known) const
 {
     const std::string_view nearest = FindNearest(word, known);
-    Fail(line, message + (nearest.empty() ? "" : "; did you mean '" + std::string(nearest) + "'?"));
+    if (!nearest.empty()) Fail(line, message + "; did you mean '" + std::string(nearest) + "'?");
+    constexpr size_t MOST_LISTED = 16;
+    std::string choices;
+    if (known.size() <= MOST_LISTED)
+        for (const std::string_view name : known) choices += (choices.empty() ? "; there are: " : ", ") + std::string(name);
+    Fail(line, message + choices);
 }
 
 void NotationReader::ReadField(const Description& record, void* into, const Assignment& assignment) const
 {
+    if (assignment.value.form == Value::Form::None)
+        Fail(assignment.value.line, "expected field=value, but there is '" + assignment.name + "'");
     const auto fields = record.fields();
     const auto field = std::find_if(fields.begin(), fields.end(), [&](const auto& f) { return f.name == assignment.name; });
     if (field == fields.end())
@@ -296,17 +308,7 @@ void NotationReader::Read(const Description& type, void* into, const Value& valu
         for (const Assignment& entry : value.fields) ReadEntry(type, into, entry);
         return;
     case Form::Record:
-        if (value.form == Value::Form::Record) {
-            for (const Assignment& field : value.fields) ReadField(type, into, field);
-            return;
-        }
-        if (value.form != Value::Form::Tuple) fail();
-        if (value.elements.size() != type.fields().size())
-            Fail(value.line, std::string(type.name) + " has " + std::to_string(type.fields().size()) + " fields, not " +
-                                 std::to_string(value.elements.size()));
-        for (size_t i = 0; i < value.elements.size(); ++i)
-            Read(type.fields()[i].type(), type.fields()[i].In(into), value.elements[i]);
-        return;
+        return ReadRecord(type, into, value);
     case Form::Enumeration:
         if (!type.names) fail();
         if (const auto* const entry = type.names().Find(value.text))
@@ -323,7 +325,32 @@ void NotationReader::Read(const Description& type, void* into, const Value& valu
     default:
         break;
     }
-    if (!value.elements.empty() || !value.fields.empty() || !ReadPlain(type, into, value.text)) fail();
+    if (!value.elements.empty() || !value.fields.empty()) fail();
+    try {
+        if (ReadPlain(type, into, value.text)) return;
+    } catch (const FileError&) {
+        Fail(value.line, "there is no template " + value.ToString());
+    }
+    if (type.choices)
+        FailName(value.line, "there is no " + std::string(type.name) + " '" + value.text + "'", value.text, type.choices());
+    fail();
+}
+
+void NotationReader::ReadRecord(const Description& record, void* into, const Value& value) const
+{
+    if (value.form == Value::Form::Record) {
+        for (const Assignment& field : value.fields) ReadField(record, into, field);
+        return;
+    }
+    const auto fields = record.fields();
+    const bool repeats = record.name == "Vec2" || record.name == "Edges";
+    if (value.form != Value::Form::Tuple && !(repeats && value.form == Value::Form::Word))
+        Fail(value.line, "expected (a b) or {field=value}, not " + value.ToString());
+    const std::span<const Value> given = value.form == Value::Form::Tuple ? std::span(value.elements) : std::span(&value, 1);
+    if (given.size() != fields.size() && !(repeats && !given.empty() && fields.size() % given.size() == 0))
+        Fail(value.line,
+             std::string(record.name) + " has " + std::to_string(fields.size()) + " fields, not " + std::to_string(given.size()));
+    for (size_t i = 0; i < fields.size(); ++i) Read(fields[i].type(), fields[i].In(into), given[i % given.size()]);
 }
 
 void NotationReader::ReadEntry(const Description& map, void* into, const Assignment& entry) const

@@ -8,6 +8,7 @@
 ///
 ///     12  yes  Name  "two words"  #FF3300CC       numbers, yes or no, names, texts, colours
 ///     (0 0.5)                                     the fields of a record in their order
+///     12  (28 16)                                 for Vec2 and Edges: all alike; for Edges: at the sides, and above and below
 ///     {price=5 name="Ring"}                       the same by name; also a map
 ///     [a b c]                                     a list
 ///     <lists/Row>                                 another template
@@ -31,7 +32,7 @@ public:
 };
 
 struct Notation::Value {
-    enum class Form : uint8_t { Word, Text, Tuple, List, Record, Template };
+    enum class Form : uint8_t { Word, Text, Tuple, List, Record, Template, None };
 
     Form form = Form::Word;
     int line = 0;
@@ -42,18 +43,20 @@ struct Notation::Value {
     std::string ToString() const;
 };
 
+/// A name that stands alone is a short form: its value has the form None.
 struct Notation::Assignment {
     std::string name;
     Value value;
 };
 
-/// Name:, Name: <template>, Class field=value …, or only field=value …
+/// Name:, +Name:, Name: <template>, Class field=value …, or only field=value …
 struct Notation::Line {
     int number = 0;
     int indent = 0;
     bool isObject = false;
-    std::string head; // the name or the class; empty when there are only fields
-    std::string base; // the template that an object starts from
+    bool isAdded = false; // it began with +
+    std::string head;     // the name or the class; empty when there are only fields
+    std::string base;     // the template that an object starts from
     std::vector<Assignment> fields;
 };
 
@@ -75,6 +78,7 @@ protected:
     virtual void ReadReference(const Description& type, void*, const Notation::Value& value) const;
 
 private:
+    void ReadRecord(const Description& record, void* into, const Notation::Value& value) const;
     void ReadEntry(const Description& map, void* into, const Notation::Assignment& entry) const;
 
     std::string file;

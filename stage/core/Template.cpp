@@ -2,10 +2,12 @@
 
 #include "base/Text.h"
 #include "base/Token.h"
+#include "stage/core/TemplateRules.h"
 #include "stage/system/Files.h"
 
 #include <map>
 #include <memory>
+#include <set>
 
 using Line = Notation::Line;
 
@@ -15,6 +17,30 @@ std::map<std::string, KnownClass, std::less<>>& Classes()
 {
     static std::map<std::string, KnownClass, std::less<>> classes;
     return classes;
+}
+
+using ShortForms = std::map<std::string, std::vector<Notation::Assignment>>;
+ShortForms& ShortFormsOf(std::string_view className)
+{
+    static std::map<std::string, ShortForms> forms;
+    return forms[std::string(className)];
+}
+
+std::set<TemplateRules::Check>& Checks()
+{
+    static std::set<TemplateRules::Check> checks;
+    return checks;
+}
+
+/// The names of all files below assets/templates.
+std::vector<std::string> TemplateNames()
+{
+    const std::filesystem::path folder = AssetFolder() / "templates";
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
+        if (entry.path().extension() == ".stage") names.push_back(entry.path().lexically_relative(folder).replace_extension());
+    return names;
 }
 
 /// Builds the tree first and fills the fields afterwards, when everything stands that they may point to.
@@ -45,6 +71,7 @@ private:
     {
         const Line& head = lines[at++];
         Object& object = TakeObject(head, parent, taken);
+        if (!head.base.empty()) NoteInherited(object);
         std::vector<Object*> children;
         std::vector<Component*> components;
         const int indent = at < lines.size() ? lines[at].indent : 0;
@@ -65,14 +92,38 @@ private:
                 object = child;
         if (!line.base.empty()) {
             if (object) Fail(line.number, "'" + line.head + "' is there already and cannot start from another template");
-            const Template& base = Template::Get(line.base);
+            const Template& base = BaseOf(line);
             if (!base.IsRead()) Fail(line.number, "<" + line.base + "> would start from itself");
             object = &base.Make(parent);
             object->name = line.head;
+        } else if (object && line.isAdded)
+            Fail(line.number, "'" + line.head + "' is there already; without the + these lines change it");
+        else if (!object && !line.isAdded && inherited.contains(&parent)) {
+            std::vector<std::string_view> names;
+            for (const Object* const child : parent.Children()) names.push_back(child->name);
+            FailName(line.number,
+                     "'" + parent.name + "' has no child '" + line.head + "' (a new one is written +" + line.head + ":)",
+                     line.head, names);
         }
         if (!object) object = &Object::Make(line.head, &parent);
         if (taken) taken->push_back(object);
         return *object;
+    }
+
+    const Template& BaseOf(const Line& line) const
+    {
+        try {
+            return Template::Get(line.base);
+        } catch (const FileError&) {
+            const std::vector<std::string> names = TemplateNames();
+            FailName(line.number, "there is no template <" + line.base + ">", line.base, {names.begin(), names.end()});
+        }
+    }
+
+    void NoteInherited(const Object& object)
+    {
+        inherited.insert(&object);
+        for (const Object* const child : object.Children()) NoteInherited(*child);
     }
 
     void AddComponent(Object& object, std::vector<Component*>& taken)
@@ -110,7 +161,9 @@ private:
                 continue;
             }
             const Description* const fields = filling.known->fields();
-            if (field.name == "enabled") {
+            if (field.value.form == Notation::Value::Form::None)
+                FillShortForm(filling, field);
+            else if (field.name == "enabled") {
                 bool isEnabled = true;
                 NotationReader::Read(Describe<bool>(), &isEnabled, field.value);
                 filling.component->SetEnabled(isEnabled);
@@ -121,8 +174,26 @@ private:
         }
     }
 
+    void FillShortForm(const Filling& filling, const Notation::Assignment& word) const
+    {
+        const ShortForms& forms = ShortFormsOf(filling.known->name);
+        const auto form = forms.find(word.name);
+        if (form == forms.end()) {
+            std::vector<std::string_view> words;
+            for (const auto& [known, fields] : forms) words.push_back(known);
+            FailName(word.value.line,
+                     "'" + word.name + "' is neither field=value nor a short form of " + std::string(filling.known->name),
+                     word.name, words);
+        }
+        for (const Notation::Assignment& field : form->second)
+            ReadField(*filling.known->fields(), filling.known->start(*filling.component), field);
+    }
+
     void Check(const Filling& filling) const
     {
+        for (const TemplateRules::Check check : Checks())
+            if (const std::string fault = check(filling.object, filling.component); !fault.empty())
+                Fail(filling.line.number, fault);
         if (!filling.component) return;
         for (const std::string& hole : Missing(*filling.component))
             Fail(filling.line.number, std::string(filling.known->name) + " needs its '" + hole + "'");
@@ -158,7 +229,8 @@ private:
     const std::vector<Line>& lines;
     size_t at = 0;
     std::vector<Filling> fillings;
-    Object* outside = nullptr; // nothing here may point to
+    std::set<const Object*> inherited; // from a base
+    Object* outside = nullptr;         // nothing here may point to
     Object* current = nullptr;
 };
 
@@ -175,6 +247,13 @@ void FindHoles(const Description& type, const void* value, const std::string& na
 }
 
 } // namespace
+
+void TemplateRules::AddShortForm(std::string_view className, std::string word, std::string_view fields)
+{
+    ShortFormsOf(className)[std::move(word)] = Notation::Read(fields, "a short form").at(0).fields;
+}
+
+void TemplateRules::AddCheck(Check check) { Checks().insert(check); }
 
 void KnownClass::Add(const KnownClass& known) { Classes().insert_or_assign(std::string(known.name), known); }
 

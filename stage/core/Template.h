@@ -15,12 +15,14 @@
 ///           layer=GFX order=3             # a component goes on in deeper lines that hold only fields
 ///       Ok: <popups/Button>               # starts from another template; the lines below it change it or add to it
 ///         Label text="Fine"
+///         Frame:                          # a child that it has from there
+///         +Spark:                         # a new one, so that a slip of the pen makes none
 ///
 ///     Template::Get("effects/Puff").Make(&tile);
 ///
 /// How values are written stands in Notation. A reference is a path from the component's object, like Smoke, Header/Label or "..";
 /// the component that is meant follows from the field. It must be filled, unless the field is marked Optional. Classes are known
-/// by Know.
+/// by Know; their short forms, such as Box whole, by TemplateRules.
 class Template {
 public:
     /// Reads it when it is first asked for. Throws a NotationError, or a FileError when there is none.

@@ -95,6 +95,14 @@ const Sprite* Atlas::FindAnywhere(std::string_view sprite)
     return nullptr;
 }
 
+std::vector<std::string_view> Atlas::AllSpriteNames()
+{
+    std::vector<std::string_view> names;
+    for (const auto& [key, atlas] : Known())
+        for (const Sprite& sprite : atlas->sprites) names.push_back(sprite.name);
+    return names;
+}
+
 Atlas& Atlas::Add(std::string name, PackedAtlas packed)
 {
     std::unique_ptr<Atlas>& atlas = Known()[name];

@@ -26,6 +26,7 @@ public:
 
     /// "Sword" or "Overlays/Sword"; when several atlases have one, the first by name. Tells OnWanted when its page is not loaded.
     static const Sprite* FindAnywhere(std::string_view sprite);
+    static std::vector<std::string_view> AllSpriteNames();
     /// Somebody wants to show a sprite of an atlas that is not loaded.
     static inline Event<const std::string&> OnWanted;
     /// A page has come, and with it the pictures that were shown already.

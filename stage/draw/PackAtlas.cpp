@@ -25,6 +25,20 @@ struct Area {
 };
 
 /// What of the frame has to lie on the page: all that can be seen.
+/// How far the frame reaches beyond what covers at least half as much as the densest pixel.
+Edges Overhang(const Pixels& pixels)
+{
+    uint32_t densest = 0;
+    for (const uint32_t color : pixels.colors) densest = std::max(densest, color >> 24);
+    Area sheet{pixels.width, pixels.height, 0, 0};
+    for (int y = 0; y < pixels.height; ++y)
+        for (int x = 0; x < pixels.width; ++x)
+            if ((pixels.At(x, y) >> 24) * 2 >= densest)
+                sheet = {std::min(sheet.left, x), std::min(sheet.top, y), std::max(sheet.right, x + 1),
+                         std::max(sheet.bottom, y + 1)};
+    return {float(sheet.left), float(pixels.height - sheet.bottom), float(pixels.width - sheet.right), float(sheet.top)};
+}
+
 Area UsedArea(const PictureToPack& picture)
 {
     const Pixels& pixels = picture.pixels;
@@ -159,6 +173,7 @@ PackedAtlas PackAtlas(std::span<const PictureToPack> pictures)
         sprite.pivot = picture->pivot;
         sprite.perUnit = picture->perUnit;
         sprite.border = picture->border;
+        if (sprite.border != Edges()) sprite.overhang = Overhang(picture->pixels);
         sprite.pixels = {0, 0, static_cast<float>(picture->pixels.width), static_cast<float>(picture->pixels.height)};
     }
     for (size_t k = 0; k < byHeight.size(); ++k) {
@@ -195,6 +210,7 @@ void WriteAtlas(const PackedAtlas& atlas, const std::filesystem::path& file)
             Format("Sprite name=\"{0}\" frame={1} pivot={2} perUnit={3}", sprite.name,
                    list({frame.x, frame.y, frame.width, frame.height}), list({sprite.pivot.x, sprite.pivot.y}), sprite.perUnit);
         if (const Edges& b = sprite.border; b != Edges()) text += " border=" + list({b.left, b.bottom, b.right, b.top});
+        if (const Edges& o = sprite.overhang; o != Edges()) text += " overhang=" + list({o.left, o.bottom, o.right, o.top});
         text += " outline=[";
         for (const Vec2 corner : sprite.corners) {
             const Vec2 p = sprite.OnPage(corner);
@@ -214,9 +230,9 @@ struct SpriteLine {
     Rect frame;
     Vec2 pivot;
     float perUnit = 100;
-    Edges border;
+    Edges border, overhang;
     std::vector<Vec2> outline;
-    FIELDS_OF(SpriteLine, name, frame, pivot, perUnit, border, outline)
+    FIELDS_OF(SpriteLine, name, frame, pivot, perUnit, border, overhang, outline)
 };
 
 } // namespace
@@ -235,6 +251,7 @@ std::vector<Sprite> ReadAtlas(const std::filesystem::path& file)
         sprite.pivot = read.pivot;
         sprite.perUnit = read.perUnit;
         sprite.border = read.border;
+        sprite.overhang = read.overhang;
         sprite.SetOutline(read.outline);
     }
     return sprites;

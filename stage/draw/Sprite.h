@@ -16,6 +16,7 @@ struct Sprite {
     Vec2 pivot = {0.5f, 0.5f};     // the point that lies on the object, as shares of the frame from its lower left corner
     float perUnit = 100;           // pixels in a unit of the world
     Edges border;                  // in pixels: what keeps its size when the picture is stretched; then the frame is all its own
+    Edges overhang;                // in pixels, of a picture with a border: what lies around its sheet, such as a shadow
     std::vector<Vec2> corners;     // around what can be seen, in units from the pivot
     std::vector<uint16_t> triangles;
 

@@ -14,3 +14,5 @@ std::optional<SpriteRef> SpriteRef::Parse(std::string_view name)
     if (!sprite) return std::nullopt;
     return SpriteRef(sprite);
 }
+
+std::vector<std::string_view> SpriteRef::Names() { return Atlas::AllSpriteNames(); }

@@ -16,6 +16,8 @@ public:
 
     /// The sprite's atlas need not be loaded; whoever loads atlases hears that it is wanted.
     static std::optional<SpriteRef> Parse(std::string_view name);
+    static std::vector<std::string_view> Names();
+    static constexpr std::string_view WHAT = "sprite";
     std::string ToString() const { return sprite ? sprite->name : ""; }
 
 private:

@@ -60,17 +60,7 @@ private:
     int number;
 };
 
-fs::path FindAssets()
-{
-    std::error_code error;
-    for (fs::path at = fs::read_symlink("/proc/self/exe", error).parent_path(); !at.empty(); at = at.parent_path()) {
-        if (fs::is_directory(at / "assets", error)) return at / "assets";
-        if (at == at.parent_path()) break;
-    }
-    return "assets";
-}
-
-fs::path assets, data;
+fs::path data;
 
 } // namespace
 
@@ -114,14 +104,6 @@ std::vector<fs::path> ListFiles(const fs::path& folder, std::string_view pattern
     std::sort(files.begin(), files.end());
     return files;
 }
-
-const fs::path& AssetFolder()
-{
-    if (assets.empty()) assets = FindAssets();
-    return assets;
-}
-
-void SetAssetFolder(fs::path folder) { assets = std::move(folder); }
 
 const fs::path& DataFolder()
 {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/AssetFolder.h"
+
 #include <filesystem>
 #include <stdexcept>
 #include <string>
@@ -24,10 +26,6 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content);
 
 /// The files in a folder, by name; the pattern may hold a *, as in "*.state". None when there is no such folder.
 std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder, std::string_view pattern = "*");
-
-/// What comes with the program. It is looked for from the program's own folder upwards.
-const std::filesystem::path& AssetFolder();
-void SetAssetFolder(std::filesystem::path folder);
 
 /// What the program keeps for its user; nobody else may look into it. Named by the program when it starts.
 const std::filesystem::path& DataFolder();

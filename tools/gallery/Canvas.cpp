@@ -86,43 +86,6 @@ private:
     bool isDragged = false;
 };
 
-/// Draws a thin frame around each link of its label, one on each line.
-class Links : public Kind<Links>, public OnClick {
-public:
-    Ref<Object> frame;
-    FIELDS_OF(Links, frame)
-
-    void OnStarted() override { Draw(); }
-    void OnResized() override { Draw(); }
-    void Clicked(const Pointer& pointer) override
-    {
-        const Label& label = *object.Get<Label>();
-        const int link = label.LinkAt(pointer.position);
-        if (link >= 0) Events::Add(Format("link {0}: {1}", label.Links()[link].id, label.Links()[link].text));
-    }
-
-private:
-    void Draw()
-    {
-        for (Object* const child : object.Children())
-            if (child != frame.Get()) child->Destroy();
-        const Label& label = *object.Get<Label>();
-        const std::vector<Character>& characters = label.Characters();
-        for (const TextLink& link : label.Links())
-            for (size_t i = link.first; i < link.first + link.length;) {
-                Rect around = Rect::Between(characters[i].lowerLeft, characters[i].upperRight);
-                const int line = characters[i].line;
-                for (; i < link.first + link.length && characters[i].line == line; ++i)
-                    around = around.Joined(Rect::Between(characters[i].lowerLeft, characters[i].upperRight));
-                Object& copy = frame->Copy(&object);
-                Box& box = *copy.Get<Box>();
-                box.SetSize(around.Size() + Vec2{4, 0});
-                box.SetWorldPosition(object.ToWorld(around.Center()));
-                copy.SetActive(true);
-            }
-    }
-};
-
 /// What the game's own interface will do: keys find a first control, and enter submits the focused one.
 class Keys : public Kind<Keys> {
 public:
@@ -156,6 +119,9 @@ void HearControls(Object& page, std::vector<Subscription>& heard)
          {std::pair{&field.OnChanged, "changed"}, {&field.OnSubmitted, "submitted"}, {&field.OnEnded, "ended"}})
         heard.push_back(
             event->Add(field, [name = name](const std::string& text) { Events::Add(Format("field {0}: {1}", name, text)); }));
+    Label& paragraph = *page.Find("Halves/Texts/Paragraph")->Get<Label>();
+    heard.push_back(paragraph.OnLinkClicked().Add(
+        paragraph, [](const TextLink& link) { Events::Add(Format("link {0}: {1}", link.id, link.text)); }));
     Scroller& scroller = *page.Below<Scroller>().front();
     heard.push_back(scroller.OnScrolled.Add(scroller, [](Vec2 place) { Events::Add(Format("list: {0:0.00}", place.y)); }));
 }
@@ -168,7 +134,7 @@ int ShowCanvas(const Arguments& arguments)
     if (!options.rest.empty()) throw std::invalid_argument("gallery canvas does not know " + options.rest[0]);
     Screen::Open(options, "Quennoria: canvas");
     KnowCanvas();
-    Know<Events, Links, Push>();
+    Know<Events, Push>();
     Atlas::Add("Interface", PackAtlas(MakeInterfacePictures()));
     int exitCode;
     {

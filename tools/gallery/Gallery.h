@@ -7,6 +7,7 @@
 /// here and name it in the table of main.cpp. What it throws is printed, and the program ends with exit code 1.
 using Arguments = std::vector<std::string>;
 
+int ShowTemplate(const Arguments& arguments);
 int ShowObjects(const Arguments& arguments);
 int ShowDrawing(const Arguments& arguments);
 int ShowCanvas(const Arguments& arguments);

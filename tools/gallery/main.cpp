@@ -12,6 +12,7 @@ struct Subject {
 };
 
 const std::vector<Subject> SUBJECTS{
+    {"show", "the template of a NAME or in a FILE.stage; with --boxes, the outlines of its boxes", &ShowTemplate},
     {"objects", "objects from templates that wait and move, as objects.png; with a FILE, those of another template",
      &ShowObjects},
     {"drawing", "an island of pictures, with people, fire and smoke", &ShowDrawing},

@@ -1,3 +1,4 @@
+#include "base/AssetFolder.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "logic/data/GameLogicData.h"
@@ -110,7 +111,7 @@ int main(int count, char** values)
 {
     ConsoleLogger logger(Logger::LoggingLevel::Exception);
     Log::AddLogger(logger);
-    RulesFolder rules("assets/rules");
+    RulesFolder rules(AssetFolder() / "rules");
     QuennoriaDataManager::provider = &rules;
     Arguments arguments(count, values);
     try {

@@ -1,10 +1,48 @@
 #include "stage/canvas/controls/Control.h"
 
-#include "stage/canvas/Box.h"
+#include "stage/canvas/Graphic.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/Scroller.h"
 
 static std::vector<Control*> controls;
+
+/// Whether the first is drawn over the second, and is no part of it.
+static bool LiesInFront(const Object& front, const Object& back)
+{
+    const Canvas *const above = front.Above<Canvas>(), *const below = back.Above<Canvas>();
+    if (above != below) {
+        const std::vector<Canvas*>& all = Canvas::All();
+        return std::find(all.begin(), all.end(), above) > std::find(all.begin(), all.end(), below);
+    }
+    for (const Object* a = &front; a; a = a->Parent())
+        for (const Object* b = &back; b; b = b->Parent())
+            if (a->Parent() == b->Parent()) return a != b && a->Place() > b->Place();
+    return false;
+}
+
+/// Keys reach what can be seen, and what the list that they are in can bring into view; nothing that lies behind a veil.
+static bool CanBeReached(const Box& box, const Object& from)
+{
+    const Object* target = &box.object;
+    Rect seen = box.World();
+    for (const Object* at = target->Parent(); at; at = at->Parent()) {
+        const Clip* const clip = at->Get<Clip>();
+        const Box* const view = at->Get<Box>();
+        if (!clip || !clip->IsOn() || !view) continue;
+        if (at->Get<Scroller>() && from.IsBelow(*at)) {
+            target = at;
+            seen = view->World();
+        } else if (seen = seen.Common(view->World()); seen.IsEmpty())
+            return false;
+    }
+    for (const Canvas* const canvas : Canvas::All())
+        for (const Graphic* const hit : canvas->HitsAt(seen.Center()))
+            if (hit->Hits(Mix(seen.LowerLeft(), seen.Center(), 0.1f)) && hit->Hits(Mix(seen.UpperRight(), seen.Center(), 0.1f)) &&
+                LiesInFront(hit->object, *target))
+                return false;
+    return true;
+}
 
 const Ref<Control>& Neighbours::To(FocusDirection direction) const
 {
@@ -61,14 +99,14 @@ Control* Control::Nearest(FocusDirection direction) const
         const float along = apart.x * way.x + apart.y * way.y, across = std::abs(apart.x * way.y) + std::abs(apart.y * way.x);
         const float length = (std::abs(way.x) * (from.width + to.width) + std::abs(way.y) * (from.height + to.height)) / 2;
         const float gap = std::max(along - length, 0.0f);
-        if (along > 0 && across <= 4 * along + length && gap + across < least) {
+        if (along > 0 && across <= 4 * along + length && gap + across < least && CanBeReached(*box, object)) {
             least = gap + across;
             best = other;
         }
-        if (along < 0 && -along - across > most) {
+        if (neighbours.wraps && along < 0 && -along - across > most && CanBeReached(*box, object)) {
             most = -along - across;
             farthest = other;
         }
     }
-    return best || !neighbours.wraps ? best : farthest;
+    return best ? best : farthest;
 }

@@ -6,7 +6,7 @@ class Control;
 
 ENUMERATION(FocusDirection, uint8_t, None, Up, Down, Left, Right);
 
-/// Where the focus goes from a control: nowhere, to whoever lies there, or to those that are named.
+/// Where the focus goes from a control: nowhere, to whoever can be seen there, or to those that are named.
 ENUMERATION(Way, uint8_t, Nowhere, Nearest, Named);
 
 struct Neighbours {

@@ -1,5 +1,7 @@
 #include "stage/canvas/controls/Focus.h"
 
+#include "stage/canvas/Box.h"
+#include "stage/canvas/controls/Scroller.h"
 #include "stage/core/Frame.h"
 
 static Ref<Control> selected;
@@ -24,7 +26,14 @@ void Focus::Go(FocusDirection direction)
 {
     Control* const from = selected.Get();
     if (!from || from->Take(direction)) return;
-    if (Control* const next = from->Next(direction)) Select(next, direction);
+    Control* const next = from->Next(direction);
+    if (!next) return;
+    if (const Box* const box = next->object.Get<Box>())
+        for (const Object* at = next->object.Parent(); at; at = at->Parent())
+            if (Scroller* const scroller = at->Get<Scroller>();
+                scroller && scroller->content && next->object.IsBelow(scroller->content->object))
+                scroller->BringIntoView(*box);
+    Select(next, direction);
 }
 
 void Focus::Step(Vec2 axes)

@@ -1,5 +1,6 @@
 #include "stage/canvas/controls/Scroller.h"
 
+#include "stage/canvas/HitArea.h"
 #include "stage/core/Frame.h"
 
 namespace {
@@ -48,6 +49,24 @@ void Scroller::SetNormalized(int axis, float place)
     if (!std::isfinite(place)) place = 0;
     Along(velocity, axis) = 0;
     MoveTo(axis, range.max - place * (range.max - range.end));
+}
+
+void Scroller::BringIntoView(const Box& box)
+{
+    const Box* const own = object.Get<Box>();
+    if (!own) return;
+    const Rect view = own->Local(), world = box.World();
+    const Vec2 room{margin, margin};
+    const Vec2 missingBelow = view.LowerLeft() + room - object.ToLocal(world.LowerLeft()),
+               spareAbove = view.UpperRight() - room - object.ToLocal(world.UpperRight());
+    for (const int axis : {0, 1}) {
+        const float least = Along(missingBelow, axis), most = Along(spareAbove, axis);
+        const float way = least <= most ? std::clamp(0.0f, least, most) : axis ? most : least;
+        if (!Scrolls(axis) || way == 0) continue;
+        const Range range = RangeOf(axis);
+        Along(velocity, axis) = 0;
+        MoveTo(axis, std::clamp(range.place + way, range.min, range.max));
+    }
 }
 
 float Scroller::PulledDown() const
@@ -121,6 +140,11 @@ void Scroller::WheelScrolled(const Pointer& pointer)
 }
 
 // ---- By itself
+
+void Scroller::OnCreated()
+{
+    if (!object.Get<Graphic>()) object.Add<HitArea>(); // so that wheel and fingers also work between the rows
+}
 
 void Scroller::OnEnabled()
 {

@@ -15,14 +15,18 @@ public:
     bool elastic = true; // no: it stops at its ends
     bool inertia = true;
     float sensitivity = 30; // units for a notch of the wheel
+    float margin = 8;       // around what is brought into view
     Ref<Scrollbar> horizontalBar, verticalBar;
-    FIELDS_OF(Scroller, content, horizontal, vertical, elastic, inertia, sensitivity, horizontalBar | Optional(),
+    FIELDS_OF(Scroller, content, horizontal, vertical, elastic, inertia, sensitivity, margin, horizontalBar | Optional(),
               verticalBar | Optional())
 
     /// From 0 (left, below) to 1 (right, above) on each axis, and beyond while it is stretched.
     Vec2 Normalized() const;
     /// What is no number counts as 0.
     void SetNormalized(int axis, float place);
+    /// Moves the content just far enough for something in it to be seen; of what is too large, its beginning. Keys and pads do so
+    /// with whatever they reach.
+    void BringIntoView(const Box& box);
     /// Once in each frame in which something was moved or has another size.
     Event<Vec2> OnScrolled;
 
@@ -38,6 +42,7 @@ public:
     void DragEnded(const Pointer& pointer) override;
     void WheelScrolled(const Pointer& pointer) override;
 
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void LateUpdate() override;

@@ -1,5 +1,6 @@
 #include "stage/canvas/text/Label.h"
 
+#include "stage/canvas/controls/Pointer.h"
 #include "stage/canvas/text/Letters.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Atlas.h"
@@ -16,6 +17,22 @@ constexpr float UNITS = 100; // of a label in one of the world
 
 /// What a label looks like in the world.
 class Lettering final : public Kind<Lettering, Shape> {};
+
+/// Beside a label whose links somebody listens to.
+class LinkClicks final : public Kind<LinkClicks>, public OnClick {
+public:
+    Event<const TextLink&> OnClicked;
+
+    void Clicked(const Pointer& pointer) override
+    {
+        const Label* const label = object.Get<Label>();
+        const int link = label && pointer.IsPrimary() ? label->LinkAt(pointer.position) : -1;
+        if (link < 0)
+            Pass(object.Parent(), &OnClick::Clicked, pointer);
+        else
+            OnClicked.Raise(TextLink(label->Links()[static_cast<size_t>(link)])); // a copy: who hears it may change the text
+    }
+};
 
 std::vector<Label*> worldLabels;
 std::vector<Ref<Label>> forgotten; // and wanted again
@@ -69,6 +86,7 @@ void Label::Remade()
 {
     markup.reset();
     wanted.clear();
+    leastWidth.reset();
     isLaidOut = false;
     Changed();
     Layout::Mark(object);
@@ -99,7 +117,7 @@ const Markup& Label::GetMarkup() const
 Paragraph::Wishes Label::WishesFor(float size, Vec2 box) const
 {
     const int place = static_cast<int>(align);
-    return {style, size, wrap, box, {static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2}};
+    return {style, size, wrap, box, {static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2}, overflow};
 }
 
 /// The largest size whose lines fit into the box.
@@ -152,7 +170,16 @@ Vec2 Label::WantedSize(float width) const
 DesiredSize Label::Measure(int axis) const
 {
     const float wanted = Along(WantedSize(axis && wrap ? Local().width : 0), axis);
-    return {axis ? wanted : 0, wanted, 0};
+    return {axis ? wanted : LeastWidth(), wanted, 0};
+}
+
+/// That of its longest word, in the smallest letters that it may take.
+float Label::LeastWidth() const
+{
+    if (overflow != Overflow::Keep) return 0;
+    const float size = maxFontSize <= 0 ? fontSize : minFontSize > 0 ? std::min(minFontSize, maxFontSize) : maxFontSize;
+    if (!leastWidth) leastWidth = Paragraph(GetMarkup(), WishesFor(size, {1, 0})).size.x;
+    return *leastWidth;
 }
 
 Rect Label::Bounds() const
@@ -173,6 +200,12 @@ int Label::LinkAt(Vec2 screen) const
             if (Rect::Between(paragraph.characters[c].lowerLeft, paragraph.characters[c].upperRight).Contains(place))
                 return static_cast<int>(i);
     return -1;
+}
+
+Event<const TextLink&>& Label::OnLinkClicked()
+{
+    LinkClicks* const clicks = object.Get<LinkClicks>();
+    return (clicks ? *clicks : object.Add<LinkClicks>()).OnClicked;
 }
 
 // ---- Drawing

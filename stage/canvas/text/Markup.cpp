@@ -88,7 +88,7 @@ private:
         Markup::Look look;
         look.start = markup.plain.size();
         look.isBold = bold > 0;
-        look.isUnderlined = underlined > 0;
+        look.isUnderlined = underlined > 0 || isInLink;
         look.staysTogether = together > 0;
         if (!sizes.empty()) look.size = sizes.back().first, look.share = sizes.back().second;
         if (!colors.empty()) look.color = colors.back();

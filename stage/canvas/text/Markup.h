@@ -10,7 +10,7 @@
 /// A text without its tags, and what these said about it:
 ///
 ///     <b>bold</b>  <u>underlined</u>  <size=18>  <size=80%>  <color=#FF8800>  <color=yellow>  <alpha=#80>
-///     <nobr>stays on one line</nobr>  <link="Page_3">can be clicked</link>
+///     <nobr>stays on one line</nobr>  <link="Page_3">underlined, to be clicked</link>
 ///     <space=39> leaves so much room  <sprite="star" index=0 color=#FFCC00> is a small picture
 ///
 /// An unknown or broken tag is text. What is not closed goes on to the end.

@@ -63,11 +63,9 @@ public:
         to.size.y = lineHeight * static_cast<float>(count);
         const float spare = wishes.box.y - to.size.y;
         top = wishes.box.y > 0 && spare < 0 && count > 1 ? 0 : -spare * (1 - wishes.align.y);
-        for (int i = 0; i < count; ++i) {
-            const float bottom = top - lineHeight * static_cast<float>(i + 1);
-            if (i > 0 && wishes.box.y > 0 && bottom < -wishes.box.y - lineHeight / 4) break;
-            SetLine(*pango_layout_get_line_readonly(layout, i), i);
-        }
+        const int shown =
+            wishes.box.y > 0 ? std::clamp(static_cast<int>((top + wishes.box.y) / lineHeight + 0.25f), 1, count) : count;
+        for (int i = 0; i < shown; ++i) SetLine(*pango_layout_get_line_readonly(layout, i), i, i + 1 == shown && shown < count);
         SortCharacters();
         FindLinks();
     }
@@ -80,15 +78,41 @@ private:
         return ToUnits(logical.width);
     }
 
-    void SetLine(PangoLayoutLine& line, int number)
+    void SetLine(PangoLayoutLine& line, int number, bool hidesMore)
     {
-        const float spare = wishes.box.x - WidthOf(line);
-        const bool isCut = wishes.box.x > 0 && spare < -ROUNDING;
-        const float end = isCut ? wishes.box.x + ROUNDING : INFINITY;
+        const bool isTooLong = wishes.box.x > 0 && WidthOf(line) > wishes.box.x + ROUNDING;
+        const bool trailsOff = hidesMore || isTooLong;
+        to.isCut |= trailsOff;
+        const OwnedLayout dots(trailsOff ? MakeDots() : nullptr);
+        PangoLayoutLine* const dotsLine = dots ? pango_layout_get_line_readonly(dots.get(), 0) : nullptr;
+        const float dotsWidth = dots ? WidthOf(*dotsLine) : 0;
+        const float spare = wishes.box.x - WidthOf(line) - dotsWidth;
+        const bool isShortened = trailsOff && wishes.box.x > 0 && spare < 0;
+        const float end = isShortened ? wishes.box.x - dotsWidth + ROUNDING : INFINITY;
         const float base = top - lineHeight * static_cast<float>(number) - metrics.ascent * wishes.fontSize;
-        float x = isCut ? 0 : spare * wishes.align.x;
+        float x = isShortened ? 0 : spare * wishes.align.x;
         for (const GSList* run = line.runs; run; run = run->next)
-            if (!SetRun(*static_cast<PangoGlyphItem*>(run->data), number, x, base, end)) return;
+            if (!SetRun(*static_cast<PangoGlyphItem*>(run->data), number, x, base, end)) break;
+        if (dots) SetDots(*dotsLine, number, base);
+    }
+
+    PangoLayout* MakeDots() const
+    {
+        PangoLayout* const dots = pango_layout_new(Fonts::Context());
+        pango_layout_set_font_description(dots, pango_layout_get_font_description(layout));
+        pango_layout_set_text(dots, "…", -1);
+        return dots;
+    }
+
+    /// They follow the last character, and look like it.
+    void SetDots(const PangoLayoutLine& dots, int line, float base)
+    {
+        if (to.characters.empty()) return;
+        const Character& last = to.characters.back();
+        const auto& run = *static_cast<const PangoGlyphItem*>(dots.runs->data);
+        const Vec2 place{last.line == line ? last.upperRight.x : wishes.box.x * wishes.align.x, base};
+        to.glyphs.push_back({Fonts::NumberOf(run.item->analysis.font), run.glyphs->glyphs[0].glyph, place,
+                             static_cast<uint32_t>(to.characters.size() - 1)});
     }
 
     /// False when the line has reached its end.
@@ -217,7 +241,7 @@ Paragraph::Paragraph(const Markup& markup, const Wishes& wishes)
     pango_layout_set_auto_dir(layout.get(), false);
     if (wishes.wrap && wishes.box.x > 0) {
         pango_layout_set_width(layout.get(), ToPango(wishes.box.x + ROUNDING));
-        pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+        pango_layout_set_wrap(layout.get(), wishes.overflow == Overflow::Break ? PANGO_WRAP_WORD_CHAR : PANGO_WRAP_WORD);
     }
     PangoAttrList* const attributes = MakeAttributes(markup, wishes);
     pango_layout_set_attributes(layout.get(), attributes);

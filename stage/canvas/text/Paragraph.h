@@ -18,6 +18,10 @@ struct TextLink {
     size_t first, length; // its characters
 };
 
+/// What becomes of a word that is longer than its line: it stays whole and asks for the room, it is broken anywhere, or it is cut
+/// and ends in "…".
+ENUMERATION(Overflow, uint8_t, Keep, Break, Ellipsis);
+
 /// A text whose lines are broken. Places are units from the upper left corner of its box, y upwards.
 class Paragraph {
 public:
@@ -27,6 +31,7 @@ public:
         bool wrap = true;
         Vec2 box;         // lines are broken at its width, and cut at its edges; 0 is without end
         Vec2 align{0, 1}; // of the lines in the box: 0 is left and below, 1 is right and above
+        Overflow overflow = Overflow::Keep;
     };
 
     Paragraph() = default;
@@ -53,5 +58,6 @@ public:
     std::vector<Glyph> glyphs;
     std::vector<Underline> underlines;
     std::vector<Picture> pictures;
-    Vec2 size; // of all lines, also of what is cut
+    Vec2 size;          // of all lines, also of what is cut
+    bool isCut = false; // something is missing, and "…" stands for it
 };

@@ -67,7 +67,7 @@ Edict:
     Seal
     Inner:
       Object angle=90
-    New:
+    +New:
 )")
                        .Make();
     EXPECT_EQ(made.position, Vec2(1, 2.5f));

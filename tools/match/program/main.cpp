@@ -1,3 +1,4 @@
+#include "base/AssetFolder.h"
 #include "logic/data/RulesFolder.h"
 #include "logic/model/bytes/StateDigest.h"
 #include "tools/match/play/Arguments.h"
@@ -124,7 +125,7 @@ int main(int count, char** values)
     ConsoleLogger logger(Logger::LoggingLevel::Error);
     Log::AddLogger(logger);
     using enum BotDifficulty;
-    RulesFolder rules("assets/rules");
+    RulesFolder rules(AssetFolder() / "rules");
     QuennoriaDataManager::provider = &rules;
     Arguments arguments(count, values);
     try {
