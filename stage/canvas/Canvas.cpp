@@ -167,7 +167,7 @@ Graphic* Canvas::NextHit(Vec2 screen, size_t& depth) const
 {
     while (depth-- > 0) {
         Graphic& graphic = *graphics[depth];
-        if (!graphic.catchesPointer || !graphic.isReachable || !graphic.Hits(screen)) continue;
+        if (!graphic.CanBeHit() || !graphic.Hits(screen)) continue;
         if (const std::optional<Rect> part = PartOf(graphic.clip); !part || part->Contains(screen)) return &graphic;
     }
     return nullptr;
@@ -181,11 +181,12 @@ std::vector<Graphic*> Canvas::HitsAt(Vec2 screen) const
     return hits;
 }
 
-Graphic* Canvas::HitAt(Vec2 screen)
+Graphic* Canvas::HitAt(Vec2 screen, bool (*counts)(const Graphic&))
 {
     for (size_t i = canvases.size(); i-- > 0;) {
         size_t depth = canvases[i]->Graphics().size();
-        if (Graphic* const hit = canvases[i]->NextHit(screen, depth)) return hit;
+        while (Graphic* const hit = canvases[i]->NextHit(screen, depth))
+            if (!counts || counts(*hit)) return hit;
     }
     return nullptr;
 }

@@ -34,8 +34,8 @@ public:
 
     /// Those that are on, from the back to the front.
     static const std::vector<Canvas*>& All();
-    /// The front one that the pointer hits, on whatever canvas; or null.
-    static Graphic* HitAt(Vec2 screen);
+    /// The front one that the pointer hits, on whatever canvas, of all or of those that count; or null.
+    static Graphic* HitAt(Vec2 screen, bool (*counts)(const Graphic&) = nullptr);
 
     /// Below the object something has come, gone, or changed its place in the order.
     static void ChangeTree(const Object& object);

@@ -25,6 +25,8 @@ public:
     int Depth() const;
     /// It lies outside of what the clips above it show.
     bool IsClipped() const;
+    /// It catches the pointer, and its groups let it.
+    bool CanBeHit() const { return catchesPointer && isReachable; }
     /// Whether the pointer hits it there, if nothing lies in front.
     virtual bool Hits(Vec2 screen) const;
     /// Adds what is seen of it, in pixels of the screen.

@@ -1,5 +1,6 @@
 #include "client/core/app/Classes.h"
 
+#include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
 
 #include <mutex>
@@ -7,5 +8,8 @@
 void KnowClient()
 {
     static std::once_flag isKnown;
-    std::call_once(isKnown, [] { KnowLevel(); });
+    std::call_once(isKnown, [] {
+        KnowLevel();
+        KnowInput();
+    });
 }

@@ -1,10 +1,17 @@
 #pragma once
 
+class Tile;
 class Unit;
 
 /// What turns taps on the map into selections; it hears when the map changes what is selected.
 struct IMapControl {
     virtual ~IMapControl() = default;
+
+    /// Null selects no unit.
+    virtual void SelectUnit(Unit*) {}
+    virtual void ClearSelection() {}
+    /// Where keys and pad are on the map; null for nowhere. The camera shows it, if told so also from behind the bars of the HUD.
+    virtual void SetMarkedTile(Tile*, bool) {}
 
     /// True when the unit was selected and its selection has been drawn anew.
     virtual bool TryUpdateSelection(Unit&) { return false; }

@@ -3,6 +3,7 @@
 #include "client/core/settings/Config.h"
 #include "stage/draw/PackAtlas.h"
 #include "stage/draw/Window.h"
+#include "stage/input/Input.h"
 #include "stage/system/Files.h"
 
 #include <array>
@@ -12,6 +13,7 @@ static std::array<Pixels, 2> cursors;
 static constexpr int CURSOR_HOTSPOT[] = {19, 13};
 
 bool SystemManager::HasServer() { return !Config::GetBackendURI().empty(); }
+bool SystemManager::ShouldShowControllerIcons() { return Pick(false, Input::CurrentPad() != nullptr); }
 
 void SystemManager::IncreaseHoveredCounter()
 {

@@ -44,6 +44,8 @@ public:
     static bool ShouldUseTouchInterface() { return Pick(true, false); }
     static bool IsTouchScreenKeyboardSupported() { return Pick(true, false); }
     static bool ShouldShowMouseCursor() { return Pick(false, true); }
+    /// A pad is there, so buttons show which of its own press them.
+    static bool ShouldShowControllerIcons();
 
     // The pointer is a hand while something that can be pressed lies under it
 

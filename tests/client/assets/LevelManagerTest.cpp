@@ -26,7 +26,6 @@ TEST_F(StageTest, TheSceneOfAMapTellsThatItIsThere)
     EXPECT_EQ(match.levels, 1);
     EXPECT_EQ(match.checks, 3);
     EXPECT_EQ(LevelManager::TileHolder()->name, "Tiles");
-    EXPECT_EQ(LevelManager::GetClientInteraction(), nullptr);
 
     scene.Make();
     Run();

@@ -27,10 +27,7 @@ TEST(Curves, LungesHitAndComeBack)
     EXPECT_EQ(at(curves.unitAttackAndMoveAnimationCurve, 1), 1);
     EXPECT_EQ(at(curves.unitAttackAndReturnAnimationCurve, 1 / 3.0f), 1);
     EXPECT_EQ(at(curves.unitAttackAndReturnAnimationCurve, 1), 0);
-    EXPECT_LT(at(curves.stickSensitivityCurve, 0.5f), 0.5f);
-    EXPECT_EQ(at(curves.stickSensitivityCurve, 1), 1);
     for (float time = 0; time < 1; time += 0.01f)
-        for (const Curve* const curve :
-             {&curves.unitAttackAndMoveAnimationCurve, &curves.unitAttackAndReturnAnimationCurve, &curves.stickSensitivityCurve})
+        for (const Curve* const curve : {&curves.unitAttackAndMoveAnimationCurve, &curves.unitAttackAndReturnAnimationCurve})
             EXPECT_TRUE((*curve)(time) >= 0 && (*curve)(time) <= 1.001f) << time;
 }

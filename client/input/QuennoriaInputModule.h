@@ -1,0 +1,12 @@
+#pragma once
+
+#include "stage/canvas/controls/Pointing.h"
+
+/// The game's Pointing: it moves the pad's cursor first, and takes that for the mouse while a pad is used.
+class QuennoriaInputModule : public Kind<QuennoriaInputModule, Pointing> {
+public:
+    void OnCreated() override;
+
+protected:
+    void Process() override;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "stage/input/Touch.h"
+
+#include <string>
+
+/// One finger from where it came down until it is lifted; it knows whether that was a tap.
+struct QuennoriaTouch {
+    static constexpr float TAP_TIME = 0.4f; // seconds; what lasts longer is a long press
+
+    Touch::Phase phase = Touch::Phase::Began;
+    int fingerId = 0;
+    Vec2 position, deltaPosition, startPosition;
+    double startTime = 0;        // by the Clock
+    float maxSquareDistance = 0; // from where it came down
+
+    static QuennoriaTouch Create(int fingerId, Vec2 position);
+    void UpdateWithTouch(const Touch& touch) { UpdateWithData(touch.phase, touch.position, touch.moved); }
+    void UpdateWithData(Touch::Phase phase, Vec2 position, Vec2 deltaPosition);
+
+    /// Neither lifted nor lost.
+    bool IsActive() const { return phase < Touch::Phase::Ended; }
+    /// The further it wandered, the quicker it has to be.
+    bool IsValidTap() const;
+    bool IsValidLongPress(float tapTime) const;
+    std::string ToString() const;
+};

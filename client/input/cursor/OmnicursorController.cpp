@@ -1,0 +1,271 @@
+#include "client/input/cursor/OmnicursorController.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "client/assets/LevelManager.h"
+#include "client/assets/audio/AudioManager.h"
+#include "client/core/events/UIEvents.h"
+#include "client/input/InputManager.h"
+#include "client/input/cursor/InputSystemCursorOverride.h"
+#include "client/input/cursor/SnapSearch.h"
+#include "client/input/gamepad/InputManager.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/ui/kit/motion/AnimationCurves.h"
+#include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "stage/canvas/controls/Scroller.h"
+#include "stage/core/Frame.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Window.h"
+
+using KorvuGamepad::LogicalButton;
+
+static constexpr float AT_REST = 0.001f; // squared, of the stick and of the speed
+
+static float Squared(Vec2 v) { return v.x * v.x + v.y * v.y; }
+static bool HasMap() { return MapRenderer::Current() && Camera::Main(); }
+
+OmnicursorController::OmnicursorController()
+{
+    OverrideToPosition({float(Window::Width() / 2), float(Window::Height() / 2)});
+    UIEvents::OnQuickActionsOpen.Add(*this, &OmnicursorController::OnQuickActionsOpen);
+}
+
+OmnicursorController::~OmnicursorController()
+{
+    UIEvents::OnQuickActionsOpen.Remove(*this, &OmnicursorController::OnQuickActionsOpen);
+}
+
+// ---- Its button. The pad is asked anew each time, so that the map and the interface hear of a click in the same frame.
+
+static bool AskAccept(bool (KorvuGamepad::InputManager::*how)(LogicalButton) const)
+{
+    const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
+    return pad && (pad->*how)(LogicalButton::Accept);
+}
+
+bool OmnicursorController::IsPrimaryButtonDown() const { return AskAccept(&KorvuGamepad::InputManager::IsPressedThisFrame); }
+bool OmnicursorController::IsPrimaryButtonUp() const { return AskAccept(&KorvuGamepad::InputManager::IsReleasedThisFrame); }
+bool OmnicursorController::IsPrimaryButtonHeld() const { return AskAccept(&KorvuGamepad::InputManager::IsHeldDown); }
+
+// ---- Where others put it
+
+void OmnicursorController::AffixToUIElement(Box* element)
+{
+    if (!element || !element->object.Above<Canvas>()) return Log::Warning("Canvas not found");
+    const Ref<Object> object = element->object;
+    InvokeAffixCallback(*element);
+    currentAffix = {object, AffixMode::ScreenCanvas};
+}
+
+void OmnicursorController::InvokeAffixCallback(Box& element)
+{
+    InputEvents::OnOmnicursorSnapToUIElement.Raise(&element);
+    for (IOmnicursorAffixCallback* const listener : element.object.GetAll<IOmnicursorAffixCallback>())
+        listener->OnOmnicursorAffixToObject();
+}
+
+void OmnicursorController::OverrideToPosition(Vec2 place)
+{
+    position = simulatedMousePosition = idleSnapStartPosition = place;
+    currentAffix = {};
+    lastTileAffix = nullptr;
+}
+
+bool OmnicursorController::RestoreTileAffix()
+{
+    if (!lastTileAffix || AffixedTile() || !EnableTileSnapping || IsOverlayActive()) return false;
+    currentAffix = {lastTileAffix, AffixMode::Tile};
+    return true;
+}
+
+bool OmnicursorController::IsCursorAffixedToChildOf(const Object& parent) const
+{
+    const Box* const control = AffixedControl();
+    return control && (&control->object == &parent || control->object.IsBelow(parent));
+}
+
+bool OmnicursorController::IsOverlayActive()
+{
+    const Screens screen = UIManager::Exists() ? UIManager::Instance->CurrentScreen() : Screens::None;
+    return UIBlackFader::IsShowing() || PopupManager::IsUnskippablePopupShowing() ||
+           (screen != Screens::None && screen != Screens::Hud);
+}
+
+Tile* OmnicursorController::AffixedTile() const
+{
+    return currentAffix.Transform && currentAffix.Mode == AffixMode::Tile ? currentAffix.Transform->Get<Tile>() : nullptr;
+}
+
+Box* OmnicursorController::AffixedControl() const
+{
+    return currentAffix.Transform && currentAffix.Mode != AffixMode::Tile ? currentAffix.Transform->Get<Box>() : nullptr;
+}
+
+bool OmnicursorController::SnapsToTiles() const { return EnableTileSnapping && HasMap() && !IsOverlayActive(); }
+
+// ---- Each frame
+
+void OmnicursorController::UpdateControllerOverridePosition()
+{
+    if (!InputManager::GamepadInputManager()) return;
+    const Vec2 direction = ReadDirection();
+    if (Squared(direction) <= AT_REST)
+        Rest();
+    else if (Squared(direction) >= stickThreshold)
+        Move(direction);
+    if (const auto& picture = InputSystemCursorOverride::INSTANCE) {
+        picture->SetPosition(position);
+        picture->SetHover(currentAffix.Transform && !wasControllerMoving);
+    }
+}
+
+Vec2 OmnicursorController::ReadDirection()
+{
+    constexpr float CROSS_SPEED = 5.1f;
+    const KorvuGamepad::InputManager& pad = *InputManager::GamepadInputManager();
+    if (const Vec2 stick = pad.GetPrimaryStick(); Squared(stick) > AT_REST)
+        return stick.Unit() * AnimationCurves::Get().stickSensitivityCurve(stick.Length());
+    const auto axis = [&](LogicalButton less, LogicalButton more) {
+        return pad.IsPressedThisFrame(less) ? -1.0f : pad.IsPressedThisFrame(more) ? 1.0f : 0.0f;
+    };
+    const Vec2 cross{axis(LogicalButton::MoveLeft, LogicalButton::MoveRight),
+                     axis(LogicalButton::MoveDown, LogicalButton::MoveUp)};
+    return cross == Vec2() || StepToNeighbour(cross) ? Vec2() : cross * CROSS_SPEED;
+}
+
+bool OmnicursorController::StepToNeighbour(Vec2 cross)
+{
+    const Tile* const from = AffixedTile();
+    if (!from || !EnableTileSnapping || !HasMap()) return false;
+    Tile* const to =
+        MapRenderer::Current()->GetTileInstance({from->Coordinates().x + int(cross.y), from->Coordinates().y - int(cross.x)});
+    if (!to || !SnapSearch::IsClickable(*to) || !SnapSearch::IsOnScreen(*from)) return false;
+    LevelManager::GetClientInteraction().SetMarkedTile(to, true);
+    currentAffix = {to->object, AffixMode::Tile};
+    AnnounceAffix();
+    return true;
+}
+
+// ---- While it moves
+
+void OmnicursorController::Move(Vec2 direction)
+{
+    const Vec2 screen = Window::Size();
+    const float pace = std::max(screen.x, screen.y) * 0.08f * controllerSpeedup * Frame::UnscaledStep();
+    if (const auto& picture = InputSystemCursorOverride::INSTANCE) picture->UserIsMovingCursor();
+    if (!IsClicking()) {
+        const float speed = direction.Length() * pace;
+        if (!wasControllerMoving) BeginMoving(speed);
+        smoothedDirection = Mix(smoothedDirection, direction, 0.5f);
+        smoothedSpeed = Mix(smoothedSpeed, speed, 0.95f);
+        if (smoothedDirection.Length() >= 0.5f) SnapInDirection(smoothedDirection);
+        if (const Box* const control = AffixedControl()) simulatedMousePosition = control->World().Center();
+        if (const Tile* const tile = AffixedTile(); tile && EnableTileSnapping && HasMap())
+            simulatedMousePosition = SnapSearch::RaisedPoint(*tile);
+    }
+    position += direction * pace;
+    position = {std::clamp(position.x, 0.0f, screen.x), std::clamp(position.y, 0.0f, screen.y)};
+    wasControllerMoving = true;
+    if (!currentAffix.Transform && !IsPrimaryButtonUp()) simulatedMousePosition = position;
+    controllerSpeedup = std::min(controllerSpeedup + Frame::UnscaledStep(), 2.0f);
+}
+
+void OmnicursorController::BeginMoving(float speed)
+{
+    position = simulatedMousePosition;
+    smoothedDirection = {};
+    smoothedSpeed = speed;
+    excluded.clear();
+    for (const Canvas* const canvas : Canvas::All())
+        for (const Graphic* const hit : canvas->HitsAt(position))
+            if (Box* const target = SnapSearch::FindSnapTarget(hit->object)) excluded.emplace_back(target->object);
+    if (AffixedTile()) excluded.push_back(currentAffix.Transform);
+    InputEvents::OnOmnicursorStartMoving.Raise();
+}
+
+void OmnicursorController::SnapInDirection(Vec2 direction)
+{
+    const SnapSearch::Found found = SnapSearch::InDirection(position, direction, excluded, SnapsToTiles());
+    if (!found.tile && !found.control) return;
+    LevelManager::GetClientInteraction().SetMarkedTile(found.tile, false);
+    AffixTo(found);
+    if (found.tile) lastTileAffix = currentAffix.Transform;
+}
+
+void OmnicursorController::AffixTo(const SnapSearch::Found& found)
+{
+    if (found.tile) currentAffix = {found.tile->object, AffixMode::Tile};
+    if (found.control) currentAffix = {found.control->object, AffixMode::ScreenCanvas};
+}
+
+// ---- While it rests
+
+void OmnicursorController::Rest()
+{
+    constexpr float GLIDE_SECONDS = 0.05f;
+    controllerSpeedup = 1;
+    if (wasControllerMoving) {
+        idleSnapStartPosition = position;
+        idleSnapStartTime = Clock::Seconds();
+        AnnounceAffix();
+    }
+    // With its button down it is a finger on the map: if it followed its tile, it would drag the camera on and on.
+    if (!IsClicking()) FollowAffix();
+    idleSnapStartPosition += smoothedDirection * smoothedSpeed;
+    smoothedSpeed = smoothedSpeed * 0.9f < 0.1f ? 0 : smoothedSpeed * 0.9f;
+    const float share = std::clamp(float(Clock::Seconds() - idleSnapStartTime) / GLIDE_SECONDS, 0.0f, 1.0f);
+    position = Mix(idleSnapStartPosition, simulatedMousePosition, share * share);
+    wasControllerMoving = false;
+}
+
+void OmnicursorController::AnnounceAffix()
+{
+    if (Box* const control = AffixedControl())
+        InvokeAffixCallback(*control);
+    else if (Tile* const tile = AffixedTile(); tile && EnableTileSnapping)
+        InputEvents::OnOmnicursorSnapToTile.Raise(tile);
+    AudioManager::PlaySFX(SFXTypes::Snap);
+}
+
+static void ScrollIntoView(Box& control)
+{
+    const Scroller *across = nullptr, *down = nullptr;
+    for (const Object* at = control.object.Parent(); at; at = at->Parent()) {
+        const Scroller* const scroller = at->Get<Scroller>();
+        if (scroller && scroller->horizontal && !across) across = scroller;
+        if (scroller && scroller->vertical && !down) down = scroller;
+    }
+    for (const Scroller* const scroller : {down, across == down ? nullptr : across})
+        if (auto* const helper = scroller ? scroller->object.Get<ScrollRectHighlightHelper>() : nullptr)
+            helper->ScrollToObject(&control);
+}
+
+void OmnicursorController::FollowAffix()
+{
+    if (const Tile* const tile = AffixedTile(); tile && SnapsToTiles()) {
+        simulatedMousePosition = SnapSearch::RaisedPoint(*tile);
+    } else if (Box* const control = AffixedControl(); control && control->object.IsActiveInTree()) {
+        const Rect place = control->World();
+        simulatedMousePosition = place.Center();
+        const bool isWhole = std::min(place.x, place.y) >= 0 && place.UpperRight().x <= Window::Size().x &&
+                             place.UpperRight().y <= Window::Size().y;
+        if (wasControllerMoving && !isWhole) ScrollIntoView(*control);
+    } else if (currentAffix.Transform || (HasMap() && !quickActionsOpen && !RestoreTileAffix())) {
+        return SnapByDistance();
+    }
+    searchedInVain.reset();
+}
+
+void OmnicursorController::SnapByDistance()
+{
+    Surroundings now{position, HasMap() ? Camera::Main()->Seen() : Rect()};
+    for (const Canvas* const canvas : Canvas::All()) now.graphics += canvas->Graphics().size();
+    if (searchedInVain == now) return;
+    const SnapSearch::Found found = SnapSearch::Nearest(position, SnapsToTiles());
+    searchedInVain = found.tile || found.control ? std::nullopt : std::optional(now);
+    AffixTo(found);
+}
