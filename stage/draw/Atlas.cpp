@@ -1,11 +1,10 @@
 #include "stage/draw/Atlas.h"
 
 #include "base/Journal.h"
+#include "stage/draw/PackedPage.h"
 #include "stage/draw/Scenery.h"
 #include "stage/draw/Texture.h"
 #include "stage/system/Files.h"
-
-constexpr int HALVINGS = 3; // as many as the gaps on a page allow
 
 static std::filesystem::path FileOf(std::string_view atlas, const char* extension)
 {
@@ -34,19 +33,12 @@ void Atlas::SetSprites(std::vector<Sprite> list)
     for (const Sprite& sprite : sprites) byName.emplace(sprite.name, &sprite);
 }
 
-void Atlas::SetPage(Page page)
+void Atlas::SetPage(std::shared_ptr<Texture> page)
 {
-    texture = Texture::Make(std::move(page.whole), std::move(page.halved));
+    texture = std::move(page);
     for (Sprite& sprite : sprites) sprite.page = texture.get();
     Scenery::ChangeAll();
     OnLoaded.Raise();
-}
-
-Atlas::Page Atlas::Halve(Pixels pixels)
-{
-    Page page{std::move(pixels), {}};
-    for (int i = 0; i < HALVINGS; ++i) page.halved.push_back((i ? page.halved.back() : page.whole).Halved());
-    return page;
 }
 
 Task<Atlas*> Atlas::Load(std::string name)
@@ -66,8 +58,9 @@ Task<Atlas*> Atlas::Load(std::string name)
 Task<Atlas*> Atlas::LoadPage(Atlas& atlas)
 {
     try {
-        Task<Page> reading = OnWorker([file = FileOf(atlas.name, ".png")] { return Halve(Pixels::Read(file)); });
-        atlas.SetPage(co_await reading);
+        Task<PackedPage> reading = OnWorker([file = FileOf(atlas.name, ".page")] { return PackedPage::Read(file); });
+        const PackedPage page = co_await reading;
+        atlas.SetPage(page.Upload());
         co_return &atlas;
     } catch (const std::exception& exception) {
         Journal::Error("Cannot load the atlas {0}: {1}", atlas.name, exception);
@@ -109,6 +102,6 @@ Atlas& Atlas::Add(std::string name, PackedAtlas packed)
     if (atlas) throw std::invalid_argument("There is an atlas of that name already: " + name);
     atlas.reset(new Atlas(std::move(name)));
     atlas->SetSprites(std::move(packed.sprites));
-    atlas->SetPage(Halve(std::move(packed.page)));
+    atlas->SetPage(PackedPage(packed.page).Upload());
     return *atlas;
 }

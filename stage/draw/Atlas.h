@@ -42,13 +42,7 @@ private:
     static Atlases& Known();
     static Task<Atlas*> LoadPage(Atlas& atlas);
     void SetSprites(std::vector<Sprite> list);
-
-    struct Page {
-        Pixels whole;
-        std::vector<Pixels> halved;
-    };
-    static Page Halve(Pixels pixels);
-    void SetPage(Page page);
+    void SetPage(std::shared_ptr<Texture> page);
 
     std::deque<Sprite> sprites;
     std::map<std::string_view, const Sprite*> byName;

@@ -76,9 +76,9 @@ const Texture& Graphics::Disc()
                 const float cover = std::clamp(SIZE / 2 - fromMiddle, 0.0f, 1.0f);
                 pixels.At(x, y) = static_cast<uint32_t>(cover * 255 + 0.5f) * 0x01010101;
             }
-        std::vector<Pixels> halved;
-        for (int size = SIZE; size > 1; size /= 2) halved.push_back((halved.empty() ? pixels : halved.back()).Halved());
-        disc = Texture::Make(std::move(pixels), std::move(halved));
+        constexpr int DISC_HALVINGS = 6; // down to one pixel
+        disc = Texture::MakeBlank(pixels.width, pixels.height, DISC_HALVINGS);
+        for (int i = 0; i <= DISC_HALVINGS; ++i, pixels = pixels.Halved()) disc->Replace(0, 0, pixels, i);
     }
     return *disc;
 }

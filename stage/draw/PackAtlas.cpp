@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "stage/core/Notation.h"
+#include "stage/draw/PackedPage.h"
 #include "stage/system/Files.h"
 
 #include <algorithm>
@@ -165,6 +166,8 @@ PackedAtlas PackAtlas(std::span<const PictureToPack> pictures)
         if (height == LARGEST_PAGE) throw std::length_error("The pictures do not fit on one page.");
         (width == height ? width : height) *= 2;
     }
+    height = CELL; // the page ends one cell below its lowest picture
+    for (size_t k = 0; k < boxes.size(); ++k) height = std::max(height, ((*places)[k].y + Cells(boxes[k].Height()) + 1) * CELL);
 
     PackedAtlas atlas{Pixels(width, height), {}};
     for (const PictureToPack* picture : order) {
@@ -218,7 +221,7 @@ void WriteAtlas(const PackedAtlas& atlas, const std::filesystem::path& file)
         }
         text += "]\n";
     }
-    atlas.page.Write(std::filesystem::path(file).replace_extension(".png"));
+    PackedPage(atlas.page).Write(std::filesystem::path(file).replace_extension(".page"));
     ReplaceFile(file, text);
 }
 

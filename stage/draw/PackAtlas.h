@@ -6,7 +6,7 @@
 /// Lays many pictures on one page, as the game loads them:
 ///
 ///     PackedAtlas atlas = PackAtlas(pictures);        // the same pictures, in any order, give the same page
-///     WriteAtlas(atlas, "assets/atlases/UI.atlas");   // and UI.png beside it
+///     WriteAtlas(atlas, "assets/atlases/UI.atlas");   // and UI.page beside it
 ///
 /// It needs no window. Empty margins cost nothing: only what can be seen lies on the page, and each sprite still knows the frame
 /// in which it was drawn, so that all parts of a figure may share one frame and one pivot.

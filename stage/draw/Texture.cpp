@@ -19,9 +19,28 @@ void SetFilters(GLint halvings)
 
 } // namespace
 
-std::shared_ptr<Texture> Texture::Make(Pixels pixels, std::vector<Pixels> halved)
+std::shared_ptr<Texture> Texture::Make(const Pixels& pixels)
 {
-    return std::shared_ptr<Texture>(new Texture(std::move(pixels), halved));
+    const std::shared_ptr<Texture> texture = MakeBlank(pixels.width, pixels.height, 0);
+    texture->Replace(0, 0, pixels);
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::MakeBlank(int width, int height, int halvings)
+{
+    const std::shared_ptr<Texture> texture(new Texture(width, height));
+    if (!Graphics::IsOn()) {
+        texture->kept = Pixels(width, height);
+        return texture;
+    }
+    glGenTextures(1, &texture->id);
+    glBindTexture(GL_TEXTURE_2D, texture->id);
+    SetFilters(halvings);
+    for (int i = 0; i <= halvings; ++i) {
+        const auto halve = [i](int length) { return i ? std::max(length >> i, 1) : length; };
+        glTexImage2D(GL_TEXTURE_2D, i, GL_RGBA8, halve(width), halve(height), 0, COLOR_FORMAT, NUMBERS, nullptr);
+    }
+    return texture;
 }
 
 Task<std::shared_ptr<Texture>> Texture::FromOutside(std::vector<uint8_t> file)
@@ -63,22 +82,6 @@ Texture::Texture(int width, int height) : width(width), height(height)
     whole.SetOutline({{0, 0}, {right, 0}, {right, bottom}, {0, bottom}});
 }
 
-Texture::Texture(Pixels pixels, const std::vector<Pixels>& halved) : Texture(pixels.width, pixels.height)
-{
-    if (!Graphics::IsOn()) {
-        kept = std::move(pixels);
-        return;
-    }
-    glGenTextures(1, &id);
-    glBindTexture(GL_TEXTURE_2D, id);
-    const auto upload = [](int level, const Pixels& p) {
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, p.width, p.height, 0, COLOR_FORMAT, NUMBERS, p.colors.data());
-    };
-    upload(0, pixels);
-    for (size_t i = 0; i < halved.size(); ++i) upload(static_cast<int>(i) + 1, halved[i]);
-    SetFilters(static_cast<GLint>(halved.size()));
-}
-
 Texture::~Texture()
 {
     if (id && Graphics::IsOn()) glDeleteTextures(1, &id);
@@ -113,13 +116,13 @@ void Texture::ReplaceCover(int x, int y, int partWidth, int partHeight, std::spa
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
 }
 
-void Texture::Replace(int x, int y, const Pixels& part)
+void Texture::Replace(int x, int y, const Pixels& part, int halvings)
 {
     CheckPart(x, y, part.width, part.height);
     if (id) {
         glBindTexture(GL_TEXTURE_2D, id);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, COLOR_FORMAT, NUMBERS, part.colors.data());
-    } else
+        glTexSubImage2D(GL_TEXTURE_2D, halvings, x, y, part.width, part.height, COLOR_FORMAT, NUMBERS, part.colors.data());
+    } else if (halvings == 0)
         for (int row = 0; row < part.height; ++row)
             std::copy_n(&part.colors[static_cast<size_t>(row) * part.width], part.width, &kept.At(x, y + row));
 }

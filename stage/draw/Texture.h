@@ -13,8 +13,9 @@
 /// Without a window it only keeps its pixels.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
-    /// The smaller copies, each half the size of the one before, are for being seen from afar.
-    static std::shared_ptr<Texture> Make(Pixels pixels, std::vector<Pixels> halved = {});
+    static std::shared_ptr<Texture> Make(const Pixels& pixels);
+    /// To be filled by Replace. The smaller copies, each half the size of the one before, are for being seen from afar.
+    static std::shared_ptr<Texture> MakeBlank(int width, int height, int halvings);
     /// A picture from the internet; see Pixels::FromOutside.
     static Task<std::shared_ptr<Texture>> FromOutside(std::vector<uint8_t> file);
     /// Only how much of each pixel is covered, in one byte, for what is drawn in a single colour. Empty at first.
@@ -28,8 +29,8 @@ public:
     Pixels Read() const;
     /// As a file, made on a worker.
     Task<std::vector<uint8_t>> ToPng() const;
-    /// Replaces a part, whose upper left corner lies at (x, y).
-    void Replace(int x, int y, const Pixels& part);
+    /// Replaces a part, whose upper left corner lies at (x, y), of itself or of one of its smaller copies.
+    void Replace(int x, int y, const Pixels& part, int halvings = 0);
     /// The same for a page of cover.
     void ReplaceCover(int x, int y, int width, int height, std::span<const uint8_t> cover);
 
@@ -41,7 +42,6 @@ public:
 
 private:
     Texture(int width, int height);
-    Texture(Pixels pixels, const std::vector<Pixels>& halved);
     void CheckPart(int x, int y, int width, int height) const;
 
     int width, height;

@@ -30,9 +30,10 @@ public:
     }
     std::string Read()
     {
+        constexpr size_t STEP = 1 << 16;
         std::string content;
+        if (struct stat facts; fstat(number, &facts) == 0) content.reserve(static_cast<size_t>(facts.st_size) + STEP);
         for (;;) {
-            constexpr size_t STEP = 1 << 16;
             const size_t size = content.size();
             content.resize(size + STEP);
             const ssize_t count = read(number, content.data() + size, STEP);

@@ -2,6 +2,7 @@
 
 #include "client/core/settings/Config.h"
 #include "stage/draw/PackAtlas.h"
+#include "stage/draw/PackedPage.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
 #include "stage/system/Files.h"
@@ -44,7 +45,7 @@ Task<> SystemManager::LoadCursors()
 {
     Task<std::array<Pixels, 2>> cutting = OnWorker([folder = AssetFolder() / "atlases"] {
         const std::vector<Sprite> sprites = ReadAtlas(folder / "Extras.atlas");
-        const Pixels page = Pixels::Read(folder / "Extras.png");
+        const Pixels page = PackedPage::Read(folder / "Extras.page").Unpack();
         std::array<Pixels, 2> cut;
         for (const Sprite& sprite : sprites) {
             if (sprite.name == "cursor") cut[0] = CutOut(page, sprite);

@@ -69,7 +69,7 @@ TEST_F(Sprites, AHandleShowsWhatWasAskedForLast)
 
 TEST_F(Sprites, AnAtlasWithoutItsPageIsGivenUp)
 {
-    const std::filesystem::path page = AssetFolder() / "atlases" / "StartScene.png";
+    const std::filesystem::path page = AssetFolder() / "atlases" / "StartScene.page";
     std::filesystem::rename(page, page.string() + "-");
     LogRecorder log(Logger::LoggingLevel::Error);
     EXPECT_FALSE(Await(atlases.PreloadSpriteAtlases({"Heads", "StartScene", "Units"}, 10)));

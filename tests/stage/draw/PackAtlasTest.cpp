@@ -1,4 +1,5 @@
 #include "stage/draw/PackAtlas.h"
+#include "stage/draw/PackedPage.h"
 
 #include <fstream>
 #include <random>
@@ -94,7 +95,10 @@ TEST(PackAtlasTest, FilesBringBackWhatWasWritten)
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "PackAtlasTest.atlas";
     WriteAtlas(atlas, file);
 
-    EXPECT_EQ(Pixels::Read(std::filesystem::path(file).replace_extension(".png")), atlas.page);
+    const std::filesystem::path page = std::filesystem::path(file).replace_extension(".page");
+    EXPECT_EQ(PackedPage::Read(page).Unpack(), atlas.page);
+    std::filesystem::resize_file(page, 40);
+    EXPECT_THROW(PackedPage::Read(page).Unpack(), std::runtime_error);
     const std::vector<Sprite> read = ReadAtlas(file);
     ASSERT_EQ(read.size(), 3u);
     for (size_t i = 0; i < read.size(); ++i) {

@@ -62,12 +62,3 @@ void DrawPages(const Atelier& atelier, const std::filesystem::path& sources, con
     }
     std::ofstream(stamp) << source;
 }
-
-std::optional<std::pair<int, int>> SizeOfPage(const std::filesystem::path& png)
-{
-    std::ifstream file(png, std::ios::binary);
-    uint8_t head[24]; // the size stands at the start of the first block, the high byte first
-    if (!file.read(reinterpret_cast<char*>(head), sizeof(head))) return {};
-    auto number = [&](int at) { return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]; };
-    return std::pair{number(16), number(20)};
-}

@@ -3,6 +3,7 @@
 #include "tools/artist/pictures/Pages.h"
 
 #include "base/Format.h"
+#include "stage/draw/PackedPage.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -28,9 +29,10 @@ int Check(const Atelier& atelier, const Arguments&)
     for (const CatalogueAtlas& atlas : atelier.Atlases()) {
         auto undrawn =
             std::count_if(atlas.pictures.begin(), atlas.pictures.end(), [&](auto& name) { return !atelier.IsDrawn(name); });
-        const auto page = SizeOfPage("assets/atlases/" + atlas.name + ".png");
+        const std::string file = "assets/atlases/" + atlas.name + ".page";
+        const auto page = std::filesystem::exists(file) ? std::optional(PackedPage::Read(file)) : std::nullopt;
         std::cout << Format("{0,-16} {1,5} names {2,5} cards  {3}\n", atlas.name, atlas.pictures.size(), undrawn,
-                            page ? Format("{0} × {1}", page->first, page->second) : "no page yet");
+                            page ? Format("{0} × {1}", page->Width(), page->Height()) : "no page yet");
         if (atlas.name != "Extras") names += atlas.pictures.size();
         cards += size_t(undrawn);
     }
