@@ -43,9 +43,9 @@ public:
     /// It can be used exactly while the input kind Loading is enabled.
     static void UpdateCanvasInteraction();
 
-    Control* DefaultSelectable() const override;
+    Control* DefaultSelectable() override;
     void SetDefaultSelectable(Control*) override {}
-    Control* CurrentSelectable() const override { return DefaultSelectable(); }
+    Control* CurrentSelectable() override { return DefaultSelectable(); }
     void SetCurrentSelectable(Control*) override {}
     Control* GetDefaultSelectableOrFallback() override;
     Control* GetCurrentSelectableOrFallback() override { return GetDefaultSelectableOrFallback(); }

@@ -97,9 +97,9 @@ public:
     bool IsScrolling() const { return isScrolling; }
     Box* ScrollRectTransform() const;
 
-    Control* CurrentSelectable() const override { return currentSelectable.Get(); }
+    Control* CurrentSelectable() override { return currentSelectable.Get(); }
     void SetCurrentSelectable(Control* control) override { currentSelectable = control; }
-    Control* DefaultSelectable() const override { return defaultSelectable.Get(); }
+    Control* DefaultSelectable() override { return defaultSelectable.Get(); }
     void SetDefaultSelectable(Control* control) override { defaultSelectable = control; }
     Control* GetCurrentSelectableOrFallback() override;
     Control* GetDefaultSelectableOrFallback() override;
