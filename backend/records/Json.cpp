@@ -1,6 +1,7 @@
 #include "backend/records/Json.h"
 
 #include "backend/records/Marks.h"
+#include "backend/records/ParsedJson.h"
 #include "base/Base64.h"
 #include "base/Text.h"
 
@@ -169,6 +170,14 @@ public:
             place.Fail("this type has no JSON");
         }
     }
+    /// The last one counts, as it does among members with the very same name.
+    static const Json* Find(const Json& object, std::string_view name)
+    {
+        const Json* found = nullptr;
+        for (const auto& [key, value] : object.template get_ref<const typename Json::object_t&>())
+            if (EqualIgnoringAsciiCase(key, name)) found = &value;
+        return found;
+    }
 
 private:
     static void ReadRecord(const Description& type, void* record, const Json& json, Place outer)
@@ -181,14 +190,6 @@ private:
             if (field.Get<Present>() && !member) place.Fail("the member is missing");
             if (member) Read(field.type(), field.In(record), *member, place);
         }
-    }
-    /// The last one counts, as it does among members with the very same name.
-    static const Json* Find(const Json& object, std::string_view name)
-    {
-        const Json* found = nullptr;
-        for (const auto& [key, value] : object.template get_ref<const typename Json::object_t&>())
-            if (EqualIgnoringAsciiCase(key, name)) found = &value;
-        return found;
     }
     static void* AddKey(const Description& type, void* map, const std::string& name, Place place)
     {
@@ -233,6 +234,31 @@ private:
     }
 };
 
+/// Asked before the text is taken apart: copying what is nested without end would overrun the stack.
+bool IsTooDeep(std::string_view text)
+{
+    int depth = 0;
+    bool isInText = false;
+    for (size_t i = 0; i < text.size() && depth <= ParsedJson::MAX_DEPTH; ++i) {
+        const char letter = text[i];
+        if (letter == '"')
+            isInText = !isInText;
+        else if (isInText)
+            i += letter == '\\';
+        else
+            depth += (letter == '[' || letter == '{') - (letter == ']' || letter == '}');
+    }
+    return depth > ParsedJson::MAX_DEPTH;
+}
+
+ReceivedJson Receive(std::string_view text, Place place)
+{
+    if (IsTooDeep(text)) place.Fail("the text is nested too deeply");
+    auto json = ReceivedJson::parse(text, nullptr, false);
+    if (json.is_discarded()) place.Fail("the text is not JSON");
+    return json;
+}
+
 } // namespace
 
 std::string ToCamelCase(std::string_view name)
@@ -257,7 +283,29 @@ std::string ToJson(const Description& type, const void* value, JsonNames names) 
 
 void FromJson(const Description& type, void* value, std::string_view text)
 {
-    const auto json = ReceivedJson::parse(text, nullptr, false);
-    if (json.is_discarded()) Place{type.name, {}}.Fail("the text is not JSON");
-    Reader<ReceivedJson>::Read(type, value, json, {type.name, {}});
+    Reader<ReceivedJson>::Read(type, value, Receive(text, {type.name, {}}), {type.name, {}});
+}
+
+ParsedJson::ParsedJson(std::string_view text) : json(std::make_shared<ReceivedJson>(Receive(text, {}))) {}
+
+bool ParsedJson::IsList() const { return As<ReceivedJson>(json.get()).is_array(); }
+
+std::optional<ParsedJson> ParsedJson::Member(std::string_view name) const
+{
+    const auto& object = As<ReceivedJson>(json.get());
+    const ReceivedJson* member = object.is_object() ? Reader<ReceivedJson>::Find(object, name) : nullptr;
+    return member ? std::optional(ParsedJson(*this, member)) : std::nullopt;
+}
+
+std::vector<ParsedJson> ParsedJson::Elements() const
+{
+    std::vector<ParsedJson> elements;
+    if (const auto& whole = As<ReceivedJson>(json.get()); whole.is_structured())
+        for (const ReceivedJson& element : whole) elements.push_back(ParsedJson(*this, &element));
+    return elements;
+}
+
+void ParsedJson::Read(const Description& type, void* value) const
+{
+    Reader<ReceivedJson>::Read(type, value, As<ReceivedJson>(json.get()), {type.name, {}});
 }

@@ -1,0 +1,62 @@
+#include "backend/client/names/QuenUsernameGenerator.h"
+
+// A name is made of places in these lists. Whoever adds, moves or mends a word gives every player another name than older clients do.
+
+// clang-format off
+const std::array<std::string_view, 320> QuenUsernameGenerator::adjectives = {
+    "Accurate", "Adequate", "Admirable", "Advanced", "Aerial", "Affordable", "Ageless", "Alluring", "Amazing", "Ample",
+    "Ancient", "Angelic", "Angry", "Antique", "Apparent", "Aquatic", "Astonished", "Astute", "Attractive", "Authentic", "Aware",
+    "Awe-inspiring", "Bad", "Believable", "Bland", "Blue", "Blunt", "Boring", "Brave", "Brilliant", "Burly", "Burning", "Calm",
+    "Caring", "Celestial", "Charming", "Chemical", "Classic", "Clean", "Cloudy", "Clumsy", "Colorful", "Common", "Compound",
+    "Confused", "Cordial", "Crackling", "Crazy", "Creative", "Credible", "Crumpled", "Curious", "Cute", "Dapper", "Decent",
+    "Dependable", "Desolated", "Determined", "Difficult", "Diplomatic", "Disguised", "Disgusting", "Divine", "Dizzy",
+    "Dramatic", "Dubious", "Dull", "Dumb", "Dutiful", "Earthen", "Edible", "Elegant", "Enchanted", "Endless", "Enraged", "Epic",
+    "Eternal", "Evil", "Exemplary", "Fabulous", "Fair", "Faithful", "Fantastic", "Fast", "Feeble", "Fictional", "Final",
+    "Firey", "Flat", "Flirty", "Florid", "Flustered", "Foolish", "Forgetful", "Forgiving", "Frantic", "Friendly", "Frozen",
+    "Frugal", "Fussy", "Futuristic", "Galactic", "Genial", "Ghastly", "Giddy", "Gigantic", "Giggly", "Glad", "Glum", "Gnarly",
+    "Goofy", "Grand", "Great", "Green", "Groovy", "Hairless", "Happy", "Harmonious", "Headstrong", "Helpful", "Hidden",
+    "Hilarious", "Horrible", "Hostile", "Humorless", "Hungry", "Iconic", "Idle", "Immaculate", "Impervious", "Implied",
+    "Impressive", "Incendiary", "Indie", "Indifferent", "Inedible", "Ineffable", "Infallible", "Inspiring", "Instant",
+    "Intrepid", "Invisible", "Invoked", "Ionic", "Jarring", "Jinxed", "Jolly", "Jovial", "Joyful", "Just", "Kind", "Kindly",
+    "Knowledgeable", "Lawless", "Lazy", "Lead", "Literal", "Livid", "Loaded", "Loose", "Lost", "Loud", "Lovely", "Loyal",
+    "Lucky", "Lyrical", "Magnificent", "Makeshift", "Maniacal", "Mighty", "Mottled", "Murky", "Murmuring", "Musing",
+    "Mysterious", "Mystical", "Naive", "Nasty", "Native", "Natural", "Nautical", "Neat", "Nefarious", "Nerdy", "Nervous",
+    "Neutral", "New", "Nice", "Noble", "Noisy", "Normal", "Noxious", "Obediant", "Obscure", "Odd", "Old", "Ominous", "Orange",
+    "Patient", "Peaceful", "Phony", "Pink", "Poisoned", "Polar", "Polka-dot", "Poor", "Popular", "Powerful", "Puny", "Purple",
+    "Quaint", "Quality", "Quasi", "Quick", "Quiet", "Quirky", "Rad", "Radiant", "Radical", "Raging", "Rambunctious", "Rampant",
+    "Random", "Rare", "Ravenous", "Realistic", "Red", "Regular", "Relevant", "Remarkable", "Resourceful", "Revered",
+    "Revolting", "Rich", "Ridiculous", "Round", "Rowdy", "Rude", "Rustic", "Ruthless", "Sad", "Saintly", "Scary", "Shaky",
+    "Shiny", "Short", "Showstopping", "Silly", "Simple", "Sleepy", "Slow", "Smart", "Smokey", "Snarky", "Solar", "Solid",
+    "Spectacular", "Spiritual", "Sprawling", "Stingy", "Strategic", "Striped", "Strong", "Stupid", "Sunny", "Super",
+    "Surprised", "Synthetic", "Syzygal", "Tactical", "Tamed", "Tense", "Terrifying", "Thirsty", "Thoughtful", "Thwarted",
+    "Tidy", "Tiny", "Tired", "Transformed", "Transparent", "Trapped", "Tribal", "Tricky", "Trusting", "Ultimate", "Undefeated",
+    "Undeniable", "Unjust", "Unlikely", "Urban", "Useful", "Valiant", "Valid", "Vast", "Vibrant", "Vile", "Violent", "Wacky",
+    "Weak", "Wealthy", "Whimsical", "Whining", "Whispering", "Whopping", "Wicked", "Wild", "Wise", "Witty", "Wizen", "Wobbly",
+    "Wonderous", "Woozy", "Xenial", "Young", "Youthful", "Yucky", "Zany", "Zealous", "Zippy"};
+
+const std::array<std::string_view, 289> QuenUsernameGenerator::nouns = {
+    "Action", "Admiral", "Advisor", "Agent", "Algae", "Altar", "Amphibian", "Ancient", "Animal", "Annuqi", "Aphea", "Archer",
+    "Archipelago", "Army", "Arrow", "Ash", "Attack", "Ursarok", "Bandit", "Banoo", "Baocacia", "Bard", "Battalion", "Battle",
+    "Bazaar", "Bear", "Bird", "Blade", "Boat", "Bomb", "Bomber", "Bonus", "Boost", "Boot", "Boss", "Boulder", "Bow", "Building",
+    "Bunny", "Bunta", "Cannon", "Capital", "Captain", "Catapult", "Challenger", "Chamica", "Champion", "Ciru", "Citizen",
+    "City", "Civilian", "Clathrus", "Cleric", "Cloak", "Cloud", "Club", "Conifer", "Continent", "Crab", "Crop", "Cubist",
+    "Cypress", "Dagger", "Day", "Deal", "Desert", "Destroyer", "Dinghy", "Discipline", "Skarrux", "Dragon", "Egg", "Elder",
+    "Embassy", "Emperor", "Empire", "Enemy", "Acidra", "Explorer", "Explosion", "Eye", "Farmer", "Fate", "Feather", "Fez",
+    "Field", "Fir", "Fish", "Flower", "Flute", "Fog", "Forest", "Forge", "Fortress", "Fortune", "Friend", "Fruit", "Fungi",
+    "Frovak", "Game", "Gate", "Geroffy", "Giant", "Glory", "God", "Gold", "Harmony", "Hat", "Healer", "Health", "Helmet",
+    "Hexapod", "Hill", "Hooxe", "Hour", "House", "Human", "Hunter", "Hut", "Ice", "Icicle", "Improvement", "Infinity",
+    "Insight", "Island", "Ixi", "Juggernaut", "Kelp", "Khamelk", "Khizuz", "King", "Karapod", "Knight", "Lake", "Lance",
+    "Leader", "Leaf", "Legend", "Leoon", "Lï-po", "Lily", "Llamo", "Lôni", "Lumaepeles", "Lumber", "Lytheti", "Mado", "Magic",
+    "Mamoo", "Map", "Maple", "Market", "Metal", "Metropolis", "Might", "Mill", "Mine", "Miner", "Minute", "Monument", "Moon",
+    "Nivalu", "Mountain", "Music", "Musician", "Mycelium", "Nature", "Navigator", "Navy", "Nectar", "Ninja", "Ocean",
+    "Øgelfuss", "Opponent", "Orchaestra", "Ore", "Outpost", "Pacifist", "Park", "Peace", "Pebble", "Phantrix", "Zithra", "Pine",
+    "Pirate", "Plains", "Quengon", "Population", "Port", "Power", "Qorn", "Qui-Qui", "Quissberries", "Raft", "Rammer", "Range",
+    "Ranger", "Zheray", "Rebel", "Recovery", "Research", "Resource", "Reward", "Rhino-pig", "Rider", "Riot", "River", "Road",
+    "Rock", "Ruin", "Ruler", "Sailor", "Sajaa", "Samurai", "Sanctuary", "Sawmill", "Scarf", "Science", "Scientist", "Scout",
+    "Scroll", "Sea", "Secret", "Shaman", "Shebron", "Shield", "Ship", "Shuriken", "Sign", "Skeleton", "Skill", "Sled", "Snake",
+    "Snow", "Soldier", "Sound", "Spear", "Spearman", "Spirit", "Spy", "Squad", "Square", "Squid", "Star", "Starfish",
+    "Stargazer", "Story", "Storyteller", "Sun", "Sunburst", "Sword", "Swordsman", "Tassel", "Tech", "Temple", "Territory",
+    "Throne", "Thxando", "Tile", "Time", "Tomb", "Treaty", "Tree", "Tribe", "Tridenar", "Tunico", "Turmelon", "Turn", "Unicorn",
+    "Unit", "Utopia", "Uveppi", "Veteran", "Victor", "Victory", "Village", "Villager", "Vision", "Wall", "Waongii", "War",
+    "Warrior", "Water", "Whale", "Windmill", "Wisdom", "World", "Xini", "Xini-Kai"};
+// clang-format on
