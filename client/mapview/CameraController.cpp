@@ -205,6 +205,11 @@ void CameraController::UpdatePosition()
     }
 }
 
+bool CameraController::IsStanding() const
+{
+    return !centerCameraTween.IsRunning() && !isDragging && (Input().IsBlocked() || SquareOf(velocity) < NOTHING);
+}
+
 void CameraController::LateUpdate()
 {
     const float seconds = Frame::UnscaledStep();

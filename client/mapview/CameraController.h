@@ -42,6 +42,8 @@ public:
     void SetPosition(Vec2 position);
     void SetCameraZoom(float zoom);
     void ForceUpdateCameraZoom() { UpdateCameraSize(); }
+    /// Neither led somewhere, nor held, nor gliding.
+    bool IsStanding() const;
     void NullVelocity() { velocity = {}; }
     Vec2 LastCameraFocus() const { return lastCameraFocus; }
 

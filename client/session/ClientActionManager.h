@@ -28,6 +28,7 @@ public:
     /// Whether the current session would take the command now.
     static bool CanReceiveCommand(const CommandBase& command, const ::GameState& gameState);
     bool IsWaitingForCommandTrigger(uint8_t playerId) const;
+    ClientBase& Session() const { return session; }
 
     bool IsProcessing() const override { return (processing || isRecapping) && !isPaused; }
     bool IsRecap() const { return isRecapping; }

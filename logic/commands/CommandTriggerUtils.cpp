@@ -37,6 +37,31 @@ std::shared_ptr<CommandBase> TryGetTriggerCommand(const GameState& gameState)
     }
 }
 
+std::shared_ptr<CommandBase> FindAnyAnswer(const GameState& gameState)
+{
+    const CommandTrigger* trigger = gameState.TryGetPendingCommandTrigger(gameState.CurrentPlayer());
+    if (!trigger) return nullptr;
+    if (trigger->type == CommandTriggerType::PeaceRequest)
+        return std::make_shared<PeaceRequestResponseCommand>(trigger->playerId, trigger->opponentId, false);
+    if (trigger->type == CommandTriggerType::CityLevelUp)
+        for (const EnumNames::Entry& reward : NamesOf<CityReward>().Entries()) {
+            auto command = std::make_shared<CityRewardCommand>(trigger->playerId, static_cast<CityReward>(reward.value),
+                                                               trigger->coordinates);
+            if (command->IsValid(gameState)) return command;
+        }
+    return nullptr;
+}
+
+bool DropUnanswerableTrigger(GameState& gameState)
+{
+    const CommandTrigger* trigger = gameState.TryGetPendingCommandTrigger(gameState.CurrentPlayer());
+    if (!trigger || FindAnyAnswer(gameState)) return false;
+    Log::Error("Player {0} owes a decision, {1} at {2}, that cannot be made", trigger->playerId, trigger->type,
+               trigger->coordinates);
+    gameState.PopPendingCommandTrigger(trigger->playerId, trigger->type);
+    return true;
+}
+
 const TileData* GetCityTileThatShouldLevelUp(const std::vector<const TileData*>& tiles)
 {
     const auto found = std::find_if(tiles.begin(), tiles.end(), [](const TileData* tile) {

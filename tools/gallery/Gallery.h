@@ -15,4 +15,5 @@ int ShowClip(const Arguments& arguments);
 int ShowInput(const Arguments& arguments);
 int ShowSprites(const Arguments& arguments);
 int ShowUnits(const Arguments& arguments);
+int ShowMatch(const Arguments& arguments);
 int ComparePictures(const Arguments& arguments);

@@ -1,6 +1,6 @@
 #include "client/assets/QuennoriaDataHolder.h"
 #include "client/assets/SpriteAtlasManager.h"
-#include "client/mapview/Classes.h"
+#include "client/core/app/Classes.h"
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Image.h"
 #include "stage/canvas/controls/Pointing.h"
@@ -79,7 +79,7 @@ int ShowTemplate(const Arguments& arguments)
     const std::string& name = options.rest[0];
     QuennoriaDataHolder rules;
     QuennoriaDataManager::provider = &rules;
-    KnowLevel();
+    KnowClient();
     Screen::Open(options, "Quennoria: " + name);
     const Task<bool> loading = SpriteAtlasManager::Get().PreloadAllSpriteAtlases();
     ShowOn(Template::Define("Backstage", BACKSTAGE).Make(), name.ends_with(".stage") ? Template::Read(name) : Template::Get(name),

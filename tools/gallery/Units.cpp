@@ -1,10 +1,10 @@
 #include "client/assets/LevelManager.h"
 #include "client/assets/PrefabManager.h"
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/core/app/Classes.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/mapview/CameraController.h"
-#include "client/mapview/Classes.h"
 #include "client/mapview/MapRenderer.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/RulesFolder.h"
@@ -153,7 +153,7 @@ int ShowUnits(const Arguments& arguments)
     if (!options.rest.empty() && !showsSkins) throw std::invalid_argument("gallery units [skins] [options]");
     RulesFolder rules(AssetFolder() / "rules");
     QuennoriaDataManager::provider = &rules;
-    KnowLevel();
+    KnowClient();
     Screen::Open(options, "Quennoria: units");
     const Muster muster(showsSkins);
     const Task<> shows = ShowMuster();

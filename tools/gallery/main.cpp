@@ -21,6 +21,7 @@ const std::vector<Subject> SUBJECTS{
     {"input", "keys, mouse, fingers and pads as they are used, and sounds from left to right", &ShowInput},
     {"sprites", "the land, houses and heads of every people", &ShowSprites},
     {"units", "every unit of every people, and all buildings; with \"skins\", those who wear one", &ShowUnits},
+    {"match", "a match that plays itself, through the eyes of anybody; --help tells more", &ShowMatch},
     {"compare", "whether two pictures look the same", &ComparePictures},
 };
 

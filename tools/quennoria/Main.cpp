@@ -1,64 +1,24 @@
-#include "client/assets/LevelManager.h"
-#include "client/assets/SpriteAtlasManager.h"
+#include "client/core/app/Classes.h"
 #include "client/core/settings/Options.h"
-#include "client/mapview/Classes.h"
-#include "client/viewer/MatchViewer.h"
-#include "logic/data/RulesFolder.h"
+#include "client/ui/scripts/ScriptedRun.h"
 #include "stage/core/Stage.h"
-#include "stage/core/Template.h"
 #include "stage/draw/Screen.h"
 #include "tools/match/play/Arguments.h"
-#include "tools/match/play/MatchFile.h"
-#include "tools/match/play/MatchRunner.h"
-#include "tools/match/play/NewMatch.h"
 
 #include <iostream>
 
 namespace {
 
-constexpr std::string_view USAGE = R"(quennoria [FILE] [options]
+constexpr std::string_view USAGE = R"(quennoria [options]
 
-Shows a match that plays itself: a saved one (match --save), or the world of a seed.
-
---seed N     the world that match --seed N plays (1)
---turn N     goes on to that turn before the first picture
---eyes N     what player N sees; else everything
---zoom Z     from 0, close over the first capital, to 1, the whole map (0)
-
-Space runs and stops it, O gives one command, P looks through the next player's eyes. Drag the map, turn the wheel.
+--size 1280x720      of the window, in pixels
+--language CODE      another language for this run
+--server NAME        another server, by its name or its address; None for a run without
+--data FOLDER        another place for matches and settings
+--platform phone     the phone's edition, for its layout
+--config NAME=VALUE  another value for a variable of the developers
+--script FILE        plays instead of a person; with --offscreen, without a window (docs/architecture.md)
 )";
-
-/// A match, and what happens next in it: the commands that came with it, then those of computer players.
-class SelfPlayedMatch {
-public:
-    SelfPlayedMatch(GameState state) : match(std::move(state)), saved(std::exchange(match.CommandStack, {})), runner(match) {}
-
-    bool Play()
-    {
-        if (match.CurrentState == GameState::State::Ended) return false;
-        runner.Run(next < saved.size() ? saved[next++] : runner.ChooseCommand());
-        return true;
-    }
-
-    GameState match;
-
-private:
-    std::vector<std::shared_ptr<CommandBase>> saved;
-    size_t next = 0;
-    MatchRunner runner;
-};
-
-/// The level, once its pictures are there.
-Task<> ShowMatch(SelfPlayedMatch& shown, uint8_t eyes, float zoom)
-{
-    const std::vector<std::string> heads{ResourceSpriteAtlas::HEADS,
-                                         ResourceSpriteAtlas::UI}; // the boot loads them, once there is one
-    co_await SpriteAtlasManager::Get().PreloadSpriteAtlases(heads, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
-    co_await LevelManager::PreloadAtlases();
-    Object& level = Template::Get("scenes/Level").Make();
-    level.Add<MatchViewer>().Show(
-        shown.match, [&shown] { return shown.Play(); }, eyes, zoom);
-}
 
 int Run(int count, char** words)
 {
@@ -68,24 +28,13 @@ int Run(int count, char** words)
         std::cout << USAGE;
         return 0;
     }
-    const uint32_t turn = uint32_t(arguments.TakeNumber("--turn", 0, 100000).value_or(0));
-    const uint8_t eyes = uint8_t(arguments.TakeNumber("--eyes", 0, 254).value_or(0));
-    const float zoom = std::clamp(std::stof(arguments.TakeText("--zoom").value_or("0")), 0.0f, 1.0f);
-    NewMatch wish;
-    wish.seed =
-        arguments.TakeNumber("--seed", std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()).value_or(1);
-    const std::optional<std::string> file = arguments.TakeWord();
     arguments.Finish();
 
-    RulesFolder rules("assets/rules");
-    QuennoriaDataManager::provider = &rules;
-    SelfPlayedMatch shown(file ? ReadMatch(*file) : wish.Create());
-    while (shown.match.CurrentTurn < turn && shown.Play()) {
-    }
-
-    KnowLevel();
+    options.Apply();
+    KnowClient();
+    ScriptedRun::Open(options);
     Screen::Open(options, "Quennoria");
-    const Task<> shows = ShowMatch(shown, eyes, zoom);
+    Stage::Open("Boot");
     const int exitCode = Stage::Run(options);
     Screen::Close();
     return exitCode;

@@ -1,7 +1,10 @@
 #include "client/core/app/Classes.h"
 
+#include "client/core/app/Bootloader.h"
+#include "client/core/app/StartupManager.h"
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
+#include "stage/core/Template.h"
 
 #include <mutex>
 
@@ -11,5 +14,6 @@ void KnowClient()
     std::call_once(isKnown, [] {
         KnowLevel();
         KnowInput();
+        Know<Bootloader, StartupManager>();
     });
 }

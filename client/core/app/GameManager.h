@@ -2,6 +2,7 @@
 
 #include "base/Guid.h"
 #include "base/Task.h"
+#include "base/Token.h"
 #include "logic/data/TribeData.h"
 #include "stage/core/Kind.h"
 
@@ -10,8 +11,8 @@
 class BackendAdapter;
 class ClientActionManager;
 class ClientBase;
+class CommandBase;
 class ISyncedLocalGameDataManager;
-class QuennoriaDataHolder;
 class SpriteAtlasManager;
 class Tile;
 class VersioningInfoHolder;
@@ -27,7 +28,7 @@ enum class GameType : int32_t;
 /// The one object that lives from the boot to the end of the run. It owns the session and the managers of the client and hands them
 /// out, opens matches and leaves them, and lets computer players take their turns:
 ///
-///     GameManager::PreliminaryGameSettings().OpponentCount = 3;
+///     GameManager::PreliminaryGameSettings().opponentCount = 3;
 ///     GameManager::Instance()->CreateSinglePlayerGame();
 ///     …
 ///     if (const GameState* state = GameManager::GetGameState()) Show(state->CurrentTurn);
@@ -39,12 +40,14 @@ enum class GameType : int32_t;
 class GameManager : public Kind<GameManager> {
 public:
     static constexpr const char* LOG_PREFIX = "<color=#FFFFFF>[GameManager]</color>";
+    static constexpr const char* START_SCENE = "StartScene";
+    static constexpr const char* LEVEL_SCENE = "Level";
 
     GameManager();
     ~GameManager() override;
 
     /// Null before the boot has made it.
-    static GameManager* Instance();
+    static GameManager* Instance() { return instance.Get(); }
     /// Reads the rules; once, right after it was made.
     void Initialize();
 
@@ -107,22 +110,27 @@ public:
     void SetReplayClient();
     void SetClient(std::shared_ptr<ClientBase> session);
     void LoadLevel();
+    /// The level's scene has started; its pictures are loaded next.
+    Task<> OnLevelLoaded();
     /// The session is ready. The match begins when the level is, too, whichever comes first.
     void OnClientSessionOpened();
 
     // ---- Leaving it
 
     static void ReturnToMenu();
+    /// Done when the menu stands.
     static Task<> LoadStartScene();
     static Task<> UnloadLevelScene();
 
-    /// Shows the result, keeps what is to be kept, and ends the session.
+    /// The match is over: its score goes to the highscores, and its save goes.
     static void MatchEnded(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId);
 
     // ---- Moves that no person makes
 
     /// The session has run all that it had: in the next frame a computer player moves, if it is the turn of one.
     void TryCreateAndExecuteAICommands();
+    /// A computer player of this device has the turn, or a person for whom the computer plays.
+    static bool IsBotToMove();
     /// Runs so many of the stored commands without showing them, a hundred in a frame. The callback comes exactly once: with false
     /// when the pump was aborted, got another state or went meanwhile.
     static void Simulate(ClientActionManager& actionManager, int32_t commandCount, std::function<void(bool)> onComplete = {});
@@ -178,8 +186,60 @@ public:
     static inline bool debugSkipNextSend = false; // the next online command is run here and not sent
     static inline bool debugShowGameUI = true;
     static inline GameState* mockedGameState = nullptr;
+    /// If it is set, it is asked in place of the computer player.
+    std::function<std::shared_ptr<CommandBase>(const GameState&, const PlayerState&)> debugGetMove;
+
+    void OnCreated() override;
+    void Update() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
 
 private:
+    class MatchView;
+    using OpenSession = std::function<Task<bool>()>;
+
+    void OnSceneLoaded(const std::string& scene);
+    void OnQuit(std::vector<Task<>>& lastTasks);
+    void WatchWindow();
+
+    Task<bool> Open(std::string startMessage, std::string failureMessage, OpenSession openSession, bool keepsLevel = false);
+    Task<bool> OpenRemoteSession(Guid gameId);
+    BackendAdapter& RequireBackend() const;
+    void SetOnlineGameType();
+    void OnAllAtlasesLoaded();
+    void OnGameReady();
+    Task<> BeginPlaying();
+    Task<> GiveUpLevel();
+    Task<> LeaveLevel();
+    Task<> GoToStartScene();
+
+    static void SendEndGameEvents();
+
+    Task<> StepBot();
+    bool MoveBot();
+    std::shared_ptr<CommandBase> ChooseBotCommand(const GameState& state, const PlayerState& player);
+
+    static inline Ref<GameManager> instance;
+
+    std::shared_ptr<ClientBase> client;
+    std::unique_ptr<VersioningInfoHolder> versioningInfoHolder;
+    std::unique_ptr<MatchView> matchView;
+
     bool isLevelLoaded = false;
     bool isLoadingGame = false;
+    bool isGameReady = false; // the map of this level has been drawn
+    bool isBotStepDue = false;
+    Task<> loadingLevel, beginning, leavingLevel, goingToStartScene;
+
+    std::unique_ptr<GameSettings> settings;
+    std::optional<TribeData::Type> startingTribe;
+    TribeData::Type startingTribeMix = TribeData::Type::None;
+    SkinType startingSkin = SkinType::Default;
+    std::unique_ptr<HotseatProfilesState> hotseatProfilesState;
+    int32_t actionableGamesCount = 0, unreadNewsCount = 0, unreadNewsCountUnfiltered = 0;
+    bool steamNotificationsEnabled = false, hasSuccessfullyCheckedSteamNotifications = false;
+
+    float defaultMaximumDelta = 0;
+    double startTime = 0;
+    bool isFocused = false, isPaused = false;
 };

@@ -1,9 +1,9 @@
 #include "base/Clock.h"
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/core/app/Classes.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/mapview/CameraController.h"
-#include "client/mapview/Classes.h"
 #include "client/mapview/MapRenderer.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Template.h"
@@ -24,7 +24,7 @@ public:
     {
         OpenOffscreenWindow(1920, 1080);
         Stage::drawsFrames = false;
-        KnowLevel();
+        KnowClient();
         Clock::Freeze(DateTime({2026, 1, 1, 12, 0, 0})); // each frame waits for the workers
         Await(SpriteAtlasManager::Get().PreloadAllSpriteAtlases());
         Template::Get("scenes/Level").Make();

@@ -2,11 +2,11 @@
 
 #include "client/assets/LevelManager.h"
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/core/app/Classes.h"
 #include "client/core/seams/IMapInput.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/mapview/CameraController.h"
-#include "client/mapview/Classes.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "tests/support/SmallAtlases.h"
@@ -23,7 +23,7 @@ protected:
         for (const char* const folder : {"templates", "data", "fonts.conf"})
             if (!std::filesystem::exists(AssetFolder() / folder))
                 std::filesystem::create_symlink(std::filesystem::absolute(assets / folder), AssetFolder() / folder);
-        KnowLevel();
+        KnowClient();
         EXPECT_TRUE(Await(SpriteAtlasManager::Get().PreloadAllSpriteAtlases()));
     }
 

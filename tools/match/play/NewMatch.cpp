@@ -55,7 +55,7 @@ PlayerState NewMatch::MakePerson(const GameSettings& settings, SubtractiveRandom
     PlayerState person;
     person.Id = 1;
     person.AccountId = Guid::Parse("00000000-0000-0000-0000-000000000001");
-    person.tribe = GameStateUtils::GetRandomPickableTribe(gameVersion, settings, nullptr, &random);
+    person.tribe = ownTribe.value_or(GameStateUtils::GetRandomPickableTribe(gameVersion, settings, nullptr, &random));
     person.hasChosenTribe = true;
     return person;
 }

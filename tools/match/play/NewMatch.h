@@ -12,8 +12,9 @@ struct NewMatch {
     int32_t size = 0; // of the map; 0 leaves it to the mode
     MapPreset preset = MapPreset::Continents;
     GameMode mode = GameMode::Glory;
-    std::optional<int32_t> turnLimit;    // of the mode, if there is none
-    std::vector<TribeData::Type> tribes; // that may be drawn; if empty, all
+    std::optional<int32_t> turnLimit;        // of the mode, if there is none
+    std::vector<TribeData::Type> tribes;     // that may be drawn; if empty, all
+    std::optional<TribeData::Type> ownTribe; // of the first seat; else it is drawn, too
     int32_t gameVersion = VersionManager::GAME_VERSION;
 
     static constexpr std::string_view USAGE =

@@ -1,5 +1,5 @@
 #include "client/assets/SpriteAtlasManager.h"
-#include "client/mapview/Classes.h"
+#include "client/core/app/Classes.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/viewer/MatchViewer.h"
@@ -28,7 +28,7 @@ protected:
         Input::Open(Options());
         Stage::drawsFrames = false;
         QuennoriaDataManager::provider = &rules;
-        KnowLevel();
+        KnowClient();
         EXPECT_TRUE(Await(SpriteAtlasManager::Get().PreloadAllSpriteAtlases()));
     }
     ~LooksTest() override

@@ -1,4 +1,4 @@
-#include "client/viewer/MatchViewer.h"
+#include "tools/gallery/match/WatchedMatch.h"
 
 #include "client/core/events/InputEvents.h"
 #include "client/mapview/CameraController.h"
@@ -13,7 +13,7 @@
 
 static constexpr double SECONDS_A_COMMAND = 0.05;
 
-void MatchViewer::Show(GameState& shown, Play howToPlay, uint8_t player, float zoom)
+void WatchedMatch::Show(GameState& shown, Play howToPlay, uint8_t player, float zoom)
 {
     match = &shown;
     play = std::move(howToPlay);
@@ -32,9 +32,9 @@ void MatchViewer::Show(GameState& shown, Play howToPlay, uint8_t player, float z
                             true);
 }
 
-Vec2 MatchViewer::Position() { return Input::pointer; }
+Vec2 WatchedMatch::Position() { return Input::pointer; }
 
-Vec2 MatchViewer::Stick()
+Vec2 WatchedMatch::Stick()
 {
     const auto axis = [](Key low, Key high) { return float(Input::IsHeld(high)) - float(Input::IsHeld(low)); };
     const Pad* const pad = Input::CurrentPad();
@@ -42,17 +42,17 @@ Vec2 MatchViewer::Stick()
            (pad ? pad->rightStick : Vec2());
 }
 
-float MatchViewer::PadZoom()
+float WatchedMatch::PadZoom()
 {
     const Pad* const pad = Input::CurrentPad();
     return pad ? pad->Now(PadPart::LeftTrigger) - pad->Now(PadPart::RightTrigger) : 0;
 }
 
-float MatchViewer::Wheel() { return Input::wheel.y; }
+float WatchedMatch::Wheel() { return Input::wheel.y; }
 
-bool MatchViewer::WentUp(Key key) { return Input::WentUp(key); }
+bool WatchedMatch::WentUp(Key key) { return Input::WentUp(key); }
 
-void MatchViewer::Update()
+void WatchedMatch::Update()
 {
     if (!match) return;
     const bool wasDown = !touches.empty();
@@ -76,13 +76,13 @@ void MatchViewer::Update()
     }
 }
 
-void MatchViewer::ShowTitle() const
+void WatchedMatch::ShowTitle() const
 {
     Window::SetTitle(Format("Quennoria: turn {0}, {1} to move. Space runs and stops, O gives one command, P changes the eyes",
                             match->CurrentTurn, match->TryGetPlayer(match->CurrentPlayer())->GetNameInternal()));
 }
 
-void MatchViewer::Select(Tile* tile)
+void WatchedMatch::Select(Tile* tile)
 {
     const bool wantsTile = selectedUnit && tile && selectedUnit->GetTile() == tile;
     if (selectedUnit) selectedUnit->OnDeselected();
@@ -94,21 +94,21 @@ void MatchViewer::Select(Tile* tile)
     if (!tile) InputEvents::OnSelectionCleared.Raise();
 }
 
-bool MatchViewer::TryUpdateSelection(Unit& unit)
+bool WatchedMatch::TryUpdateSelection(Unit& unit)
 {
     if (selectedUnit != &unit) return false;
     unit.UpdateSelection();
     return true;
 }
 
-bool MatchViewer::TryDeselectUnit(Unit& unit)
+bool WatchedMatch::TryDeselectUnit(Unit& unit)
 {
     if (selectedUnit != &unit) return false;
     Select(nullptr);
     return true;
 }
 
-void MatchViewer::RunCommand()
+void WatchedMatch::RunCommand()
 {
     isRunning = play() && isRunning;
     if (match->CurrentTurn != std::exchange(turn, match->CurrentTurn)) MapRenderer::Current()->Refresh(true);
@@ -116,7 +116,7 @@ void MatchViewer::RunCommand()
     ShowTitle();
 }
 
-void MatchViewer::DrawChanges()
+void WatchedMatch::DrawChanges()
 {
     const MapData& map = match->Map;
     const bool isFirst = digests.empty();

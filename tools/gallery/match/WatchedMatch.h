@@ -8,9 +8,9 @@
 #include "logic/model/GameState.h"
 #include "stage/core/Kind.h"
 
-/// Shows a match that plays itself, until there is somebody who plays: Space runs and stops it, O gives one command, P looks through
+/// Shows a match that plays itself, without a session: Space runs and stops it, O gives one command, P looks through
 /// the next player's eyes, and a click selects a unit or, the second time, its tile.
-class MatchViewer : public Kind<MatchViewer>, IMatchView, IMapInput, IMapControl {
+class WatchedMatch : public Kind<WatchedMatch>, IMatchView, IMapInput, IMapControl {
 public:
     /// Does the next thing in the match; false when it is over.
     using Play = std::function<bool()>;

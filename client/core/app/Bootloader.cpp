@@ -1,0 +1,100 @@
+#include "client/core/app/Bootloader.h"
+
+#include "base/Journal.h"
+#include "client/assets/SpriteAtlasManager.h"
+#include "client/assets/audio/AudioManager.h"
+#include "client/core/app/EngineLogger.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/settings/Config.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/core/storage/VersionMigration.h"
+#include "client/ui/kit/ColorConstants.h"
+#include "client/ui/text/Localization.h"
+#include "logic/model/bytes/VersionManager.h"
+#include "stage/core/Stage.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Screen.h"
+#include "stage/system/Preferences.h"
+#include "stage/system/System.h"
+
+namespace {
+
+void VerifyVersion()
+{
+    Log::Info("[Bootloader] Verifying version...");
+    Log::Verbose("[VersionManager] GameVersion is {0}", VersionManager::GAME_VERSION);
+    if (VersionMigration::MigrateGameVersion(Preferences::GetInt("GameVersion"), VersionManager::GAME_VERSION))
+        Preferences::SetInt("GameVersion", VersionManager::GAME_VERSION);
+    else
+        Log::Error("GameVersion migration failed");
+
+    VersionManager::SetSemanticVersion(SemanticVersion::Parse(APPLICATION_VERSION).value());
+    const std::string version = VersionManager::SemanticVersion().ToString();
+    if (VersionMigration::MigrateSemanticVersion(Preferences::GetText("SemanticVersion", "0.0.0.0"), version))
+        Preferences::SetText("SemanticVersion", version);
+    else
+        Log::Error("SemanticVersion migration failed");
+    Preferences::Save();
+}
+
+/// In the system's own window and in English: our pictures or our texts may be what is missing.
+void GiveUpBooting(const std::exception& error)
+{
+    Log::Exception(error);
+    System::Current().ShowMessage(
+        "Quennoria cannot start",
+        Format("Some of the game's files are missing or damaged. Please install it again; your matches are safe.\n\n{0}",
+               error.what()));
+    Stage::exitCode = 1;
+    Stage::Quit();
+}
+
+} // namespace
+
+Task<> Bootloader::Boot()
+{
+    EngineLogger& logger = EngineLogger::Install();
+    logger.LogLevel = engineLogLevel;
+    logger.StackTraceLevel = stackTraceLevel;
+    Screen::SetSmooth(SettingsUtils::UseAntiAliasing.Get());
+    Camera::Main()->background = ColorConstants::pink;
+    try {
+        Log::Info("[Bootloader] Initializing...");
+        Localization::Init();
+        Log::Info("[Bootloader] Loading ConfigVars...");
+        Journal::Guard(&Config::Load); // one can play without that file
+        Localization::warnOnMissingKey = Config::GetBool("logWarningOnMissingLocalizationKey", false);
+
+        const auto level = static_cast<Logger::LoggingLevel>(Config::engineLogLevel.IntValue());
+        Log::Info("[Bootloader] Logging level: {0}", level);
+        logger.LogLevel = level;
+
+        VerifyVersion();
+        co_await SetUpGame();
+    } catch (const std::exception& error) {
+        GiveUpBooting(error);
+    }
+}
+
+Task<> Bootloader::SetUpGame()
+{
+    Log::Info("[Bootloader] Loading GameManager...");
+    Object::Make("[GameManager]").Add<GameManager>().Initialize();
+
+    SystemManager::LoadCursors();
+    const Task<> sounds = AudioManager::LoadClips();
+    const std::vector<std::string> atlases{ResourceSpriteAtlas::STARTSCENE,
+                                           ResourceSpriteAtlas::UI,
+                                           ResourceSpriteAtlas::UNITS,
+                                           ResourceSpriteAtlas::HEADS,
+                                           ResourceSpriteAtlas::TERRAIN_FEATURES,
+                                           ResourceSpriteAtlas::TERRAIN_BUILDINGS};
+    const bool isThere =
+        co_await SpriteAtlasManager::Get().PreloadSpriteAtlases(atlases, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
+    if (!isThere)
+        throw std::runtime_error(
+            Format("Failed to load atlases used in start game. Is first time {0}", SettingsUtils::IsFirstTime.Get()));
+    co_await sounds;
+    Stage::Open(sceneToLoad.empty() ? GameManager::START_SCENE : sceneToLoad);
+}

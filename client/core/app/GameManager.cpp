@@ -1,0 +1,195 @@
+// Its life from the boot to the end of the run, what it hands out, and the delayed calls.
+
+#include "client/core/app/GameManager.h"
+
+#include "backend/client/BackendAdapter.h"
+#include "base/Journal.h"
+#include "client/assets/QuennoriaDataHolder.h"
+#include "client/assets/SpriteAtlasManager.h"
+#include "client/core/app/StartupManager.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
+#include "client/core/settings/Config.h"
+#include "client/core/storage/ISyncedLocalGameDataManager.h"
+#include "client/core/storage/VersioningInfoHolder.h"
+#include "client/input/InputManager.h"
+#include "client/session/ClientActionManager.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/kit/motion/AnimationCurves.h"
+#include "client/ui/kit/motion/TweenUtils.h"
+#include "logic/model/GameState.h"
+#include "logic/model/players/HotseatProfilesState.h"
+#include "stage/core/Stage.h"
+#include "stage/core/Waits.h"
+#include "stage/draw/Window.h"
+#include "stage/motion/Tween.h"
+#include "stage/system/Preferences.h"
+
+/// What the map is told about the match.
+class GameManager::MatchView : public IMatchView {
+public:
+    GameState* State() override { return GetGameState(); }
+    PlayerState* LocalPlayer() override { return GameManager::LocalPlayer(); }
+    bool IsViewing(uint8_t playerId) override { return IsPlayerViewing(playerId); }
+    bool IsReplay() override { return Client() && Client()->IsReplay(); }
+    bool IsRecap() override { return Client() && Client()->IsRecap(); }
+    bool IsProcessing() override { return Client() && Client()->HasQueuedActions(); }
+    bool Send(std::shared_ptr<CommandBase> command) override
+    {
+        if (!State() || IsReplay() || !ClientActionManager::CanReceiveCommand(*command, *State())) return false;
+        Client()->SendCommand(std::move(command));
+        return true;
+    }
+    void LevelLoaded() override { instance->loadingLevel = instance->OnLevelLoaded(); }
+
+private:
+    Token plug = Seam<IMatchView>::Plug(*this);
+};
+
+GameManager::GameManager() = default;
+GameManager::~GameManager() = default;
+
+// ---- Its life
+
+static void StopTweensOfScene(const std::string&)
+{
+    Log::Info("Killing tweens upon unloading scene");
+    StopAllTweens();
+}
+
+void GameManager::OnCreated()
+{
+    if (instance) {
+        Log::Warning("{0} An instance is already loaded", LOG_PREFIX);
+        object.Destroy();
+        return;
+    }
+    instance = this;
+    object.survives = true;
+    startTime = Frame::UnscaledTime();
+    StartupManager::Reset();
+    Stage::OnSceneUnloaded.Add(&StopTweensOfScene);
+    Stage::OnSceneLoaded.Add(*this, &GameManager::OnSceneLoaded);
+    Stage::OnQuit.Add(*this, &GameManager::OnQuit);
+    matchView = std::make_unique<MatchView>();
+    versioningInfoHolder = std::make_unique<VersioningInfoHolder>(
+        [this](const VersioningBindingModel& model) { return RequireBackend().GetVersioning(model); });
+
+    Stage::highestRate = std::max(0, Config::frameRate.IntValue());
+    Window::SetVerticalSync(Config::vSync.IntValue());
+    defaultMaximumDelta = Frame::LongestStep();
+    TweenUtils::CacheRoughTweens();
+    RefreshSteamNotificationStatus(); // a window may never get the focus
+}
+
+void GameManager::Initialize()
+{
+    static QuennoriaDataHolder dataHolder; // the rules are read once and kept for the whole run
+    Log::Verbose("{0} Initializing QuennoriaData...", LOG_PREFIX);
+    Log::Verbose("[VersionManager] GameLogicData version is {0}", VersionManager::GAME_LOGIC_DATA_VERSION);
+    QuennoriaDataManager::provider = &dataHolder;
+    if (!QuennoriaDataManager::LoadGameLogicData(VersionManager::GAME_LOGIC_DATA_VERSION) ||
+        !QuennoriaDataManager::LoadAvatarData(VersionManager::AVATAR_DATA_VERSION))
+        throw std::runtime_error("The rules cannot be read");
+    Log::Verbose("{0} Initialized", LOG_PREFIX);
+}
+
+void GameManager::Update()
+{
+    WatchWindow();
+    GetSyncedLocalGameDataManager().Update();
+}
+
+void GameManager::WatchWindow()
+{
+    if (std::exchange(isPaused, Window::IsMinimised()) != Window::IsMinimised()) Log::Info("ApplicationPause {0}", isPaused);
+    if (std::exchange(isFocused, Window::HasFocus()) == Window::HasFocus()) return;
+    Log::Info("ApplicationFocused {0}", isFocused);
+    if (isFocused) RefreshSteamNotificationStatus();
+}
+
+void GameManager::OnQuit(std::vector<Task<>>&)
+{
+    const auto seconds = static_cast<float>(Frame::UnscaledTime() - startTime);
+    Log::Info("Application ending after {0} seconds", seconds);
+    Preferences::SetFloat("total_playtime", Preferences::GetFloat("total_playtime") + seconds);
+    Preferences::Write();
+    if (client && client->GetGameState()) client->SaveSession(client->CurrentGameId(), false);
+    ClientBase::WaitForSaves();
+    GetSyncedLocalGameDataManager().FlushSaves();
+}
+
+void GameManager::OnDisabled()
+{
+    if (matchView) Journal::Guard(&Config::Save);
+}
+
+void GameManager::OnDestroyed()
+{
+    if (!matchView) return; // it was a second one
+    Stage::OnSceneUnloaded.Remove(&StopTweensOfScene);
+    CancelDelay();
+    matchView.reset();
+    if (client) client->Disconnect();
+}
+
+// ---- The match that is played
+
+ClientBase* GameManager::Client() { return instance ? instance->client.get() : nullptr; }
+
+GameState* GameManager::GetGameState()
+{
+    if (mockedGameState) return mockedGameState;
+    return Client() ? Client()->GetGameState() : nullptr;
+}
+
+PlayerState* GameManager::LocalPlayer() { return Client() ? Client()->GetCurrentLocalPlayer() : nullptr; }
+
+bool GameManager::IsPlayerLocal(uint8_t playerId) { return LocalPlayer() && Client()->IsPlayerLocal(playerId); }
+
+bool GameManager::IsPlayerViewing(uint8_t playerId) { return IsPlayerLocal(playerId) && LocalPlayer()->Id == playerId; }
+
+// ---- What it owns
+
+SpriteAtlasManager& GameManager::GetSpriteAtlasManager() { return SpriteAtlasManager::Get(); }
+VersioningInfoHolder& GameManager::GetVersioningInfoHolder() { return *instance->versioningInfoHolder; }
+const AnimationCurves& GameManager::GetSharedAnimationCurves() { return AnimationCurves::Get(); }
+
+ISyncedLocalGameDataManager& GameManager::GetSyncedLocalGameDataManager()
+{
+    static ISyncedLocalGameDataManager withoutCloud; // none of our editions has one
+    return withoutCloud;
+}
+
+// ---- Later
+
+static std::vector<Task<>> delayRoutines;
+
+static Task<> CallAfter(float seconds, std::function<void()> callback)
+{
+    co_await Delay(seconds);
+    if (callback) Journal::Guard(callback);
+}
+
+void GameManager::DelayCall(int32_t milliseconds, std::function<void()> callback)
+{
+    DelayCall(static_cast<float>(milliseconds) / 1000, std::move(callback));
+}
+
+void GameManager::DelayCall(float seconds, std::function<void()> callback)
+{
+    if (seconds > 0) {
+        std::erase_if(delayRoutines, [](const Task<>& routine) { return routine.IsDone(); });
+        delayRoutines.push_back(CallAfter(seconds, std::move(callback)));
+    } else if (callback)
+        callback();
+}
+
+void GameManager::CancelDelay()
+{
+    for (Task<>& routine : std::exchange(delayRoutines, {})) {
+        if (routine.IsDone()) continue;
+        Log::Verbose("Cancelled ongoing delay");
+        routine.Stop();
+    }
+}

@@ -1,0 +1,219 @@
+// The level comes, the match begins when both it and the session are ready, and the level goes again.
+
+#include "client/core/app/GameManager.h"
+
+#include "base/Journal.h"
+#include "base/Log.h"
+#include "client/assets/LevelManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/core/events/ResourceEvents.h"
+#include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/InputSystemCursorOverride.h"
+#include "client/input/cursor/OmnicursorController.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/session/ClientActionManager.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/kit/MapExtensions.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/text/Localization.h"
+#include "logic/model/GameState.h"
+#include "stage/core/Stage.h"
+#include "stage/core/Waits.h"
+
+namespace {
+
+constexpr float LIFT_SECONDS = 1; // of the curtain
+
+void DestroyMap()
+{
+    if (MapRenderer* const map = MapRenderer::Current()) map->object.Destroy();
+}
+
+/// Where the menu opens after that match.
+std::optional<UIDeepLinkData> WayBackFrom(const ClientBase& session)
+{
+    if (session.IsReplay()) return UIDeepLinkData{Screens::ReplaysScreen};
+    const GameState* const state = session.GetGameState();
+    const bool isAlone = !state || state->Settings.gameType == GameType::SinglePlayer || state->IsWeeklyChallenge();
+    return isAlone ? std::nullopt : std::optional(UIDeepLinkData{Screens::MultiplayerScreen});
+}
+
+} // namespace
+
+void GameManager::OnSceneLoaded(const std::string& scene)
+{
+    Log::Info("Finished loading scene: {0}", scene);
+    if (scene == START_SCENE) {
+        InputManager::EnableAllInput();
+        // Leaving has stopped the curtain wherever it was.
+        if (UIBlackFader::IsShowing() && !isLoadingGame) UIBlackFader::FadeOut(LIFT_SECONDS / 2);
+    } else if (scene == LEVEL_SCENE) {
+        InputManager::EnableAllInput();
+        InputManager::ResetInputBlocker();
+        InputManager::BlockInputIfShowingLoadingScreen();
+    }
+}
+
+// ---- Coming
+
+void GameManager::LoadLevel()
+{
+    Log::Info("{0} Loading level...", LOG_PREFIX);
+    Template::Get(std::string("scenes/") + LEVEL_SCENE); // a damaged one throws while somebody can still tell the player
+    isLevelLoaded = isGameReady = false;
+    QuennoriaInput::Omnicursor().EnableTileSnapping = !client || !client->IsReplay();
+    PopupManager::RemoveAllPopups();
+    InputManager::DisableAllInput();
+    Stage::Open(LEVEL_SCENE);
+}
+
+Task<> GameManager::OnLevelLoaded()
+{
+    Log::Info("{0} Level loaded", LOG_PREFIX);
+    try {
+        co_await LevelManager::PreloadAtlases();
+    } catch (const std::exception& error) {
+        Log::Exception(error);
+        GiveUpLevel();
+        co_return;
+    }
+    OnAllAtlasesLoaded();
+}
+
+void GameManager::OnAllAtlasesLoaded()
+{
+    isLevelLoaded = true;
+    SetLoadingGame(false);
+    OnGameReady();
+}
+
+void GameManager::OnClientSessionOpened()
+{
+    Log::Verbose("{0} Session opened", LOG_PREFIX);
+    OnGameReady();
+}
+
+void GameManager::OnGameReady()
+{
+    // An online session opens while another one's level may show.
+    if (!isLevelLoaded || !client || !client->IsReady() || std::exchange(isGameReady, true)) return;
+    const GameState::State phase = client->GetGameState()->CurrentState;
+    Log::Info("{0} Game is ready, in state {1} let's go!", LOG_PREFIX, phase);
+    const bool isDrawn = Journal::Guard([] {
+        MapRenderer::Current()->RenderMap();
+        CameraController::Instance()->CenterOnPosition(MapExtensions::ToPosition(LocalPlayer()->startTile), 0);
+    });
+    if (!isDrawn) {
+        GiveUpLevel();
+        return;
+    }
+    const auto guard = [](const auto& call) { Journal::Guard(call); }; // no listener keeps the curtain down
+    GameEvents::OnMapLoaded.RaiseThrough(guard);
+    const bool isResumed = phase >= GameState::State::Started;
+    Log::Verbose(isResumed ? "{0} Game is resumed" : "{0} Game is started", LOG_PREFIX);
+    if (isResumed) GameEvents::OnMatchResumed.RaiseThrough(guard);
+    ResourceEvents::OnRefreshWallets.RaiseThrough(guard, LocalPlayer()->Id);
+    InputSystemCursorOverride::Hide();
+    beginning = BeginPlaying();
+}
+
+Task<> GameManager::BeginPlaying()
+{
+    if (UIBlackFader::IsShowing()) {
+        UIBlackFader::FadeOut(LIFT_SECONDS);
+        if (client->GetLastSeenCommand() != 0)
+            co_await Delay(LIFT_SECONDS); // nothing that is new to the player happens behind it
+    }
+    if (ClientActionManager* const pump = isLevelLoaded ? client->ActionManager() : nullptr) pump->Resume();
+}
+
+Task<> GameManager::GiveUpLevel()
+{
+    DestroyMap();
+    if (client) client->Reset(); // nothing has happened in it, so its save stays as it is
+    SetLoadingGame(false);
+    co_await LoadStartScene();
+    PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
+}
+
+// ---- Going
+
+void GameManager::ReturnToMenu()
+{
+    Log::Info("Returning to menu {0}", Frame::Number());
+    if (!instance || !instance->isLevelLoaded) {
+        Log::Warning("Failed to return to menu, because we're not in game scene");
+        return;
+    }
+    if (!UIManager::HasQueuedDeeplink() && Client()) UIManager::SetQueuedDeeplink(WayBackFrom(*Client()));
+    LoadStartScene();
+}
+
+Task<> GameManager::LoadStartScene()
+{
+    if (instance->goingToStartScene.IsDone()) instance->goingToStartScene = instance->GoToStartScene();
+    return instance->goingToStartScene;
+}
+
+Task<> GameManager::GoToStartScene()
+{
+    co_await UnloadLevelScene();
+    Log::Spam("Loading scene...");
+    Stage::Open(START_SCENE);
+    co_await NextFrame();
+}
+
+Task<> GameManager::UnloadLevelScene()
+{
+    if (instance->leavingLevel.IsDone()) instance->leavingLevel = instance->LeaveLevel();
+    return instance->leavingLevel;
+}
+
+// Whatever one step throws, the next one is taken.
+Task<> GameManager::LeaveLevel()
+{
+    isLevelLoaded = false;
+    beginning.Stop();
+    CancelDelay();
+    Journal::Guard([this] {
+        if (client && client->ActionManager()) client->ActionManager()->AbortExecution();
+    });
+    Journal::Guard(&StopAllTweens);
+    Journal::Guard(&InputManager::DisableAllInput);
+
+    Log::Spam("Waiting one frame... {0} ({1})", object.name, object.IsActive());
+    co_await NextFrame();
+    Log::Spam("Waiting another frame...");
+    co_await NextFrame();
+
+    Log::Spam("Disconnecting client...");
+    if (client && !Journal::Guard([this] { client->Disconnect(); })) Journal::Guard([this] { client->Reset(); });
+    Log::Spam("Destroying map...");
+    Journal::Guard(&DestroyMap);
+    Log::Spam("Removing popups...");
+    Journal::Guard(&PopupManager::RemoveAllPopups);
+    Log::Spam("Killing tweens...");
+    Journal::Guard(&StopAllTweens);
+}
+
+// ---- The end of the match
+
+void GameManager::SendEndGameEvents()
+{
+    Log::Learn(GetGameState()->GetPlayersSortedByRank().front() == LocalPlayer() ? "extra: won" : "extra: lost");
+    Log::Learn("episode_end");
+}
+
+void GameManager::MatchEnded(bool, const ScoreDetails&, uint8_t)
+{
+    ClientBase& session = *Client();
+    GameState& state = *session.GetGameState();
+    if (!session.IsReplay()) SendEndGameEvents();
+    if (state.Settings.gameType == GameType::SinglePlayer) state.CurrentState = GameState::State::Ended;
+    if (session.ShouldUploadHighScore() && CanBeAuthenticated()) session.UploadHighscore(); // only with the player's consent
+    session.EndSession();
+}

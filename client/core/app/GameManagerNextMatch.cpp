@@ -1,0 +1,131 @@
+// What many screens share: the next match, the people at this device, what waits for the player and what is offered.
+
+#include "client/core/app/GameManager.h"
+
+#include "backend/client/BackendAdapter.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/core/storage/DiskSerializationHelpers.h"
+#include "client/core/storage/Paths.h"
+#include "client/core/storage/VersioningInfoHolder.h"
+#include "logic/match/GameStateUtils.h"
+#include "logic/model/players/HotseatProfilesState.h"
+#include "stage/core/Frame.h"
+#include "stage/system/Chance.h"
+
+GameSettings& GameManager::PreliminaryGameSettings()
+{
+    if (!instance->settings) instance->settings = std::make_unique<GameSettings>();
+    return *instance->settings;
+}
+
+void GameManager::SetPreliminaryGameSettings(const GameSettings& settings) { PreliminaryGameSettings() = settings; }
+
+TribeData::Type GameManager::StartingTribe()
+{
+    if (instance->startingTribe) return *instance->startingTribe;
+    return GameStateUtils::GetRandomPickableTribe(VersionManager::GAME_VERSION, PreliminaryGameSettings());
+}
+
+void GameManager::SetStartingTribe(TribeData::Type tribe) { instance->startingTribe = tribe; }
+TribeData::Type GameManager::StartingTribeMix() { return instance->startingTribeMix; }
+void GameManager::SetStartingTribeMix(TribeData::Type tribe) { instance->startingTribeMix = tribe; }
+SkinType GameManager::StartingSkin() { return instance->startingSkin; }
+void GameManager::SetStartingSkin(SkinType skin) { instance->startingSkin = skin; }
+
+int32_t GameManager::GetMaxOpponents()
+{
+    const GameState* const state = GetGameState();
+    return GameStateUtils::GetMaxOpponents(state ? state->Version : VersionManager::GAME_VERSION);
+}
+
+// ---- The people at this device
+
+HotseatProfilesState& GameManager::GetHotseatProfilesState()
+{
+    std::unique_ptr<HotseatProfilesState>& profiles = instance->hotseatProfilesState;
+    if (profiles) return *profiles;
+    const auto drawSeed = [] { return Chance::Below(std::numeric_limits<int32_t>::max()); };
+    if (!TryLoadHotseatProfilesState())
+        profiles = std::make_unique<HotseatProfilesState>(
+            HotseatProfilesState::CreateRandom(VersionManager::AVATAR_VERSION, drawSeed()));
+    for (auto i = static_cast<int32_t>(profiles->players.size()); i < HotseatProfilesState::PLAYER_COUNT; ++i)
+        profiles->players.push_back(
+            HotseatProfilesState::CreateRandomPlayerProfileState(i, VersionManager::AVATAR_VERSION, drawSeed()));
+    return *profiles;
+}
+
+bool GameManager::TryLoadHotseatProfilesState()
+{
+    auto read = DiskSerializationHelpers::FromDisk<HotseatProfilesState>(Paths::GetHotseatProfilesStatePath());
+    if (read) instance->hotseatProfilesState = std::make_unique<HotseatProfilesState>(std::move(*read));
+    return read.has_value();
+}
+
+void GameManager::SaveHotseatProfilesState()
+{
+    if (const auto& profiles = instance->hotseatProfilesState)
+        DiskSerializationHelpers::ToDisk(*profiles, Paths::GetHotseatProfilesStatePath(), VersionManager::GAME_VERSION);
+}
+
+// ---- What waits for the player
+
+int32_t GameManager::ActionableGamesCount() { return instance->actionableGamesCount; }
+void GameManager::SetActionableGamesCount(int32_t count) { instance->actionableGamesCount = count; }
+int32_t GameManager::UnreadNewsCount() { return instance->unreadNewsCount; }
+
+void GameManager::SetUnreadNewsCount(int32_t count)
+{
+    if (count == 0) SetUnreadNewsCountUnfiltered(0);
+    instance->unreadNewsCount = count;
+}
+
+int32_t GameManager::UnreadNewsCountUnfiltered() { return instance->unreadNewsCountUnfiltered; }
+void GameManager::SetUnreadNewsCountUnfiltered(int32_t count) { instance->unreadNewsCountUnfiltered = count; }
+
+// ---- What is offered
+
+bool GameManager::IsMultiplayerEnabled()
+{
+    return SystemManager::IsOnlineMultiplayerSupported() && SettingsUtils::HasServerConsent.Get() && AreNotificationsEnabled() &&
+           CanBeAuthenticated();
+}
+
+bool GameManager::CanCreateMultiplayerGame()
+{
+    return IsMultiplayerEnabled() && IsNetworkEnabled() && instance->backend && instance->backend->IsConnected();
+}
+
+bool GameManager::IsNetworkEnabled() { return GetVersioningInfoHolder().IsNetworkEnabled(); }
+
+bool GameManager::IsWeeklyChallengeEnabled()
+{
+    return SettingsUtils::HasServerConsent.Get() && GetVersioningInfoHolder().IsWeeklyChallengeEnabled();
+}
+
+// A phone needs an account of its system for that, and we know of none.
+bool GameManager::CanBeAuthenticated() { return !SystemManager::IsMobile(); }
+
+bool GameManager::AreNotificationsEnabled() { return instance->steamNotificationsEnabled; }
+bool GameManager::HasSuccessfullyCheckedSteamNotifications() { return instance->hasSuccessfullyCheckedSteamNotifications; }
+
+// On a computer the game shows its notices itself, and nobody can forbid that.
+void GameManager::RefreshSteamNotificationStatus()
+{
+    instance->steamNotificationsEnabled = instance->hasSuccessfullyCheckedSteamNotifications = true;
+}
+
+const XXHash& GameManager::GetDeterminsticRNG()
+{
+    static const XXHash random(1234567);
+    return random;
+}
+
+float GameManager::TimeScale() { return Frame::Speed(); }
+
+void GameManager::SetTimeScale(float scale)
+{
+    if (!instance) return;
+    Frame::SetSpeed(scale);
+    Frame::SetLongestStep(instance->defaultMaximumDelta * (scale > 0 ? scale : 1));
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "base/Task.h"
+#include "stage/core/Kind.h"
+
+/// Stands in the menu's scene and does the part of the start that needs the menu on the screen; once a run, however often the
+/// player comes back to it. Screens go on at once when IsReady, and else wait for GameEvents::OnStartupDone.
+class StartupManager : public Kind<StartupManager> {
+public:
+    Ref<Object> bg; // shown when the scene starts
+    FIELDS_OF(StartupManager, bg)
+
+    static bool IsReady() { return isReady; }
+    /// Raises OnStartupDone if it is ready and has not said so yet.
+    static void RefreshState();
+    /// A run begins.
+    static void Reset() { isReady = readySent = false; }
+
+    void OnQuitGameClicked();
+
+    void OnStarted() override { Start(); }
+
+private:
+    Task<> Start();
+    void DoStartup();
+
+    static inline bool isReady = false;
+    static inline bool readySent = false;
+};
