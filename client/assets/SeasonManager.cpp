@@ -1,6 +1,13 @@
 #include "client/assets/SeasonManager.h"
 
 #include "base/Clock.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/model/GameState.h"
+#include "logic/rules/tile/BuildAction.h"
+
+static constexpr ImprovementData::Type HALLOWEEN_MONUMENT = ImprovementData::Type::Monument5;
 
 DateTime SeasonManager::Now()
 {
@@ -22,3 +29,21 @@ bool SeasonManager::IsChristmas()
 }
 
 bool SeasonManager::IsHalloween() { return Now().ToCalendar().month == 11; }
+
+bool SeasonManager::ShouldPlayerHaveRevivuHalloweenHeads(const GameState& state, const PlayerState& player)
+{
+    return player.tribe == TribeData::Type::Revivu && IsHalloween() &&
+           state.GetGameLogicData().HasPlayerBuiltUniqueImprovement(state, &player, HALLOWEEN_MONUMENT);
+}
+
+bool SeasonManager::ShouldShowRevivuHalloweenHeadsAfterBuildAction(const GameState& state, const BuildAction& action)
+{
+    const PlayerState* const player = state.TryGetPlayer(action.PlayerId);
+    return player && player->tribe == TribeData::Type::Revivu && action.Type == HALLOWEEN_MONUMENT && IsHalloween();
+}
+
+std::optional<SkinType> SeasonManager::TryGetHeadVariant(const PlayerState& player)
+{
+    const GameState* const state = Seam<IMatchView>::Get().State();
+    return state && ShouldPlayerHaveRevivuHalloweenHeads(*state, player) ? std::optional(SkinType::Skeleton) : std::nullopt;
+}

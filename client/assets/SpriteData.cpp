@@ -1,6 +1,7 @@
 #include "client/assets/SpriteData.h"
 
 #include "base/EnumCache.h"
+#include "client/assets/SeasonManager.h"
 #include "logic/model/players/PlayerState.h"
 #include "logic/queries/PlayerExtensions.h"
 
@@ -140,7 +141,8 @@ SpriteAddress SpriteData::GetHeadSpriteAddress(SpecialFaceIcon face) { return Ge
 
 std::vector<SpriteAddress> SpriteData::GetHeadSpriteAddresses(const PlayerState& player)
 {
-    return {GetHeadSpriteAddress(player.GetVisualSkin()), GetHeadSpriteAddress(PlayerExtensions::GetVisualTribeType(player))};
+    const SkinType skin = SeasonManager::TryGetHeadVariant(player).value_or(player.GetVisualSkin());
+    return {GetHeadSpriteAddress(skin), GetHeadSpriteAddress(PlayerExtensions::GetVisualTribeType(player))};
 }
 
 void SpriteData::GetHeadSprite(Owner& owner, const PlayerState& player, SpriteAtlasManager::SingleSpriteCallback completion)

@@ -22,8 +22,9 @@ public:
     float decelarationRate = 0.135f;                  // of its speed that it keeps each second
     float stoppingThreshold = 0.0001f;
     Rect techViewBounds;
+    Ref<Object> UFO; // the visitor of the RaruRudaManager, which flies with the camera
     FIELDS_OF(CameraController, moveSpeedMinZoom, moveSpeedMaxZoom, minZoom, maxZoom, elasticity, decelarationRate,
-              stoppingThreshold, techViewBounds)
+              stoppingThreshold, techViewBounds, UFO | Optional())
 
     static CameraController* Instance() { return instance.Get(); }
     static inline Event<float> OnZoomed; // 0 is nearest, 1 is farthest

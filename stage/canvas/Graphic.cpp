@@ -16,6 +16,13 @@ void Graphic::SetOverlay(Color to)
     Changed();
 }
 
+void Graphic::SetGrey(float to)
+{
+    if (to == grey) return;
+    grey = to;
+    Changed();
+}
+
 Rect Graphic::Local() const
 {
     const Box* const box = object.Get<Box>();

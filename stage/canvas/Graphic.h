@@ -13,12 +13,14 @@ class Graphic : public Component {
 public:
     Color tint = WHITE;         // the colours are multiplied by it
     Color overlay = CLEAR;      // and then mixed with this one, as strongly as its alpha says
+    float grey = 0;             // how much of their colour they lose in between
     bool catchesPointer = true; // it can be hit, and what lies behind it there cannot
-    FIELDS_OF(Graphic, tint, overlay, catchesPointer)
+    FIELDS_OF(Graphic, tint, overlay, grey, catchesPointer)
 
     void SetTint(Color tint);
     void SetAlpha(float alpha) { SetTint(tint.WithAlpha(alpha)); }
     void SetOverlay(Color overlay);
+    void SetGrey(float grey);
     void SetCatchesPointer(bool catches) { catchesPointer = catches; }
 
     /// How many others of its canvas are drawn before it; −1 when it is not drawn.
@@ -49,7 +51,7 @@ protected:
     virtual void Changed();
     Paint GetPaint() const { return GetPaint(tint); }
     /// In a colour of its own, faded by its groups.
-    Paint GetPaint(Color color) const { return {color.WithAlpha(color.a * groupAlpha), overlay}; }
+    Paint GetPaint(Color color) const { return {color.WithAlpha(color.a * groupAlpha), overlay, grey}; }
     /// Pixels per unit of the canvas that is being drawn.
     float canvasScale = 1;
 

@@ -25,6 +25,7 @@ void Puppet::MovePointer(Vec2 to)
 
 void Puppet::PressMouse(bool isDown)
 {
+    if (isDown) OnPress.Raise();
     const Vec2 points = Window::ToPoints(pointer);
     SDL_Event event{};
     event.button.button = SDL_BUTTON_LEFT;
@@ -44,6 +45,7 @@ void Puppet::TurnWheel(Vec2 by)
 
 void Puppet::PressKey(Key key, bool isDown)
 {
+    if (isDown) OnPress.Raise();
     constexpr int MODIFIERS[] = {KMOD_LCTRL, KMOD_LSHIFT, KMOD_LALT, KMOD_LGUI, KMOD_RCTRL, KMOD_RSHIFT, KMOD_RALT, KMOD_RGUI};
     static int held = 0;
     if (key >= Key::LeftControl) {
@@ -81,7 +83,11 @@ static void SendFinger(int finger, Vec2 at, uint32_t type)
     Send(event, type);
 }
 
-void Puppet::PutFinger(int finger, Vec2 at) { SendFinger(finger, at, SDL_FINGERDOWN); }
+void Puppet::PutFinger(int finger, Vec2 at)
+{
+    OnPress.Raise();
+    SendFinger(finger, at, SDL_FINGERDOWN);
+}
 void Puppet::MoveFinger(int finger, Vec2 to) { SendFinger(finger, to, SDL_FINGERMOTION); }
 void Puppet::LiftFinger(int finger, Vec2 at) { SendFinger(finger, at, SDL_FINGERUP); }
 
@@ -109,6 +115,7 @@ void Puppet::PullOutPad()
 
 void Puppet::PressPad(PadPart part, bool isDown)
 {
+    if (isDown) OnPress.Raise();
     if (!pad) return;
     SDL_Event event{};
     if (part == PadPart::LeftTrigger || part == PadPart::RightTrigger) {

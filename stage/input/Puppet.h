@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Event.h"
 #include "stage/core/Geometry.h"
 #include "stage/input/Key.h"
 #include "stage/input/Pad.h"
@@ -10,6 +11,9 @@
 /// which only has no plug. Places are pixels from the lower left corner.
 class Puppet {
 public:
+    /// A button, a key or a finger is about to go down.
+    static inline Event<> OnPress;
+
     /// Where its mouse is.
     static inline Vec2 pointer;
     static void MovePointer(Vec2 to);

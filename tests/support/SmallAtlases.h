@@ -15,7 +15,8 @@ inline void UseSmallAtlases()
         const std::filesystem::path made = std::filesystem::path(testing::TempDir()) / ("assets-" + std::to_string(getpid()));
         std::filesystem::create_directories(made / "atlases");
         std::vector<std::vector<std::string_view>> rows = AtlasData::raw;
-        rows.push_back({"Extras", "badge", "panel", "ribbon", "sky", "star"}); // outside the catalogue; templates name these
+        rows.push_back(
+            {"Extras", "badge", "dawn", "panel", "ribbon", "sky", "star"}); // outside the catalogue; templates name these
         for (const std::vector<std::string_view>& row : rows) {
             std::vector<PictureToPack> pictures;
             for (size_t i = 1; i < row.size(); ++i) {

@@ -16,4 +16,7 @@ int ShowInput(const Arguments& arguments);
 int ShowSprites(const Arguments& arguments);
 int ShowUnits(const Arguments& arguments);
 int ShowMatch(const Arguments& arguments);
+int ShowPortraits(const Arguments& arguments);
+int ShowPreviews(const Arguments& arguments);
+int ShowStars(const Arguments& arguments);
 int ComparePictures(const Arguments& arguments);

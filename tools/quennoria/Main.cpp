@@ -1,3 +1,4 @@
+#include "client/assets/audio/AudioRecord.h"
 #include "client/core/app/Classes.h"
 #include "client/core/settings/Options.h"
 #include "client/ui/scripts/ScriptedRun.h"
@@ -33,6 +34,7 @@ int Run(int count, char** words)
     options.Apply();
     KnowClient();
     ScriptedRun::Open(options);
+    AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");
     Stage::Open("Boot");
     const int exitCode = Stage::Run(options);

@@ -14,8 +14,9 @@ class UIUnitRenderer : public Kind<UIUnitRenderer> {
 public:
     /// That very unit, as it looks now.
     void Setup(Unit& unit, const PlayerState& player);
-    /// The colour is 0xRRGGBB.
-    void Setup(UnitData::Type unitType, TribeData::Type tribe, TribeData::Type climate, SkinType skin, int32_t tintColor);
+    /// The colour is 0xRRGGBB. A head of the season may take the place of its own.
+    void Setup(UnitData::Type unitType, TribeData::Type tribe, TribeData::Type climate, SkinType skin, int32_t tintColor,
+               SkinType headVariant = SkinType::Default);
     /// Draws it anew.
     void CreateUnit();
 
@@ -25,9 +26,11 @@ public:
     Box& rectTransform() const;
 
 private:
+    void Copy(Unit& unit);
+
     Ref<Unit> sourceUnit;
     UnitData::Type unitType = UnitData::Type::None;
     TribeData::Type tribe = TribeData::Type::None, climate = TribeData::Type::None;
-    SkinType skin = SkinType::Default;
+    SkinType skin = SkinType::Default, headVariant = SkinType::Default;
     int32_t tintColor = 0;
 };

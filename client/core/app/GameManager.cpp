@@ -1,6 +1,7 @@
 // Its life from the boot to the end of the run, what it hands out, and the delayed calls.
 
 #include "client/core/app/GameManager.h"
+#include "client/assets/backdrops/RaruRudaManager.h"
 
 #include "backend/client/BackendAdapter.h"
 #include "base/Journal.h"
@@ -98,6 +99,7 @@ void GameManager::Update()
 {
     WatchWindow();
     GetSyncedLocalGameDataManager().Update();
+    RaruRudaManager::Update();
 }
 
 void GameManager::WatchWindow()

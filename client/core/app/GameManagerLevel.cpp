@@ -1,5 +1,6 @@
 // The level comes, the match begins when both it and the session are ready, and the level goes again.
 
+#include "client/assets/backdrops/StartSceneBg.h"
 #include "client/core/app/GameManager.h"
 
 #include "base/Journal.h"
@@ -151,6 +152,7 @@ void GameManager::ReturnToMenu()
     }
     if (!UIManager::HasQueuedDeeplink() && Client()) UIManager::SetQueuedDeeplink(WayBackFrom(*Client()));
     LoadStartScene();
+    StartSceneBg::SetBright(true);
 }
 
 Task<> GameManager::LoadStartScene()

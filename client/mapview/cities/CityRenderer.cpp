@@ -18,11 +18,9 @@ constexpr float PLOT = CityRenderer::SCALE * 50 / CityRenderer::PIXELS_PER_UNIT;
 /// The houses of a town in the order in which they are put up. A new kind never comes directly before the last one or after it.
 std::vector<int> ListHouses(const CityRenderer::Plan& plan, SubtractiveRandom& random)
 {
-    const int kinds = std::min(plan.level, 5);
-    const int count = 4 * plan.level * 4 * plan.level / 10 + 4 * plan.level;
     std::vector<int> houses;
-    for (int i = 1; i < count; ++i) {
-        const int kind = 1 + random.Next(kinds);
+    for (int i = 0; i < CityRenderer::CountHouses(plan.level); ++i) {
+        const int kind = 1 + random.Next(CityRenderer::CountHouseKinds(plan.level));
         const int place = houses.empty() ? 0 : random.Next(0, int(houses.size()) - 1);
         houses.insert(houses.begin() + place, kind);
     }
@@ -61,6 +59,12 @@ void CityRenderer::Clear()
     isBuilt = false;
 }
 
+Vec2 CityRenderer::PlaceOfPlot(int side, int a, int b)
+{
+    const float front = -0.07f - 0.075f * float(side - 2);
+    return {float(a - b) * PLOT * 0.5f, front + float(a + b) * PLOT * 0.3f};
+}
+
 void CityRenderer::MakePlots(int side)
 {
     int count = 0;
@@ -68,7 +72,7 @@ void CityRenderer::MakePlots(int side)
         for (int a = std::min(row, side - 1); a >= std::max(0, row - side + 1); --a) {
             const int b = row - a;
             Object& place = Object::Make(Format("plot_{0}_{1}", a, b), city.Get());
-            place.SetPosition({float(a - b) * PLOT * 0.5f, float(row) * PLOT * 0.3f - 0.24f});
+            place.SetPosition(PlaceOfPlot(side, a, b));
             CityPlot& plot = place.Add<CityPlot>();
             plot.sortingOrder = sortOrder + 4 * side + 5 - count++ - row;
             place.SetActive(false);
@@ -83,11 +87,8 @@ void CityRenderer::Build()
     const GameState& state = *Seam<IMatchView>::Get().State();
     SubtractiveRandom random(int32_t(state.RandomHash().GetHash(plan.coordinates.x, plan.coordinates.y)));
     city = &Object::Make("city", &object);
-    const int side = plan.level < 2 ? 2 : plan.level < 5 ? 3 : 4;
-    MakePlots(side);
+    MakePlots(CountPlotsOfSide(plan.level));
     CityPlot& palacePlot = *plots.back();
-    const Vec2 place{0, float(side - 2) * -0.075f + 0.17f};
-    city->SetPosition(place);
 
     size_t cursor = 0;
     for (const int house : ListHouses(plan, random)) {
@@ -109,7 +110,7 @@ void CityRenderer::Build()
     TerrainMaterialHelper::SetSpriteSaturated(*wall, plan.isEnemyCity);
     wall->SetSprite(SpriteAtlasManager::Get().DoSpriteLookup("CityWallGFX", plan.tribe, skin).sprite);
     wall->object.SetParent(city.Get());
-    wall->object.SetPosition(-place);
+    wall->object.SetPosition({});
     wall->SetLayer(Layer("Terrain"));
     wall->SetOrder(sortOrder + MapRenderer::WALLS_SORT_OFFSET);
     wall->object.SetActive(plan.haveWall);

@@ -16,6 +16,13 @@ public:
     static constexpr float PIXELS_PER_UNIT = 1056; // in which their sizes are given
     static constexpr float FLOOR_HEIGHT = SCALE * 20 / PIXELS_PER_UNIT;
 
+    // The measures of every town, on the map and in the interface.
+    static constexpr int CountPlotsOfSide(int level) { return level < 2 ? 2 : level < 5 ? 3 : 4; }
+    static constexpr int CountHouses(int level) { return 4 * level * 4 * level / 10 + 4 * level - 1; }
+    static constexpr int CountHouseKinds(int level) { return std::min(level, 5); }
+    /// From the middle of the tile. Plot (0, 0) is in front; a leads to the right, b to the left.
+    static Vec2 PlaceOfPlot(int side, int a, int b);
+
     /// What a town depends on.
     struct Plan {
         WorldCoordinates coordinates;

@@ -1,6 +1,7 @@
 #include "client/mapview/skins/SkinVisualsRenderer.h"
 
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/assets/SpriteData.h"
 #include "client/mapview/QuennoriaSpriteRenderer.h"
 #include "client/ui/kit/ColorUtil.h"
 
@@ -47,8 +48,9 @@ void SkinWorldObject(SkinWorldType type, SkinVisualsReference& visuals, const Da
         last = &settings;
         if (logic == KEEPS_PICTURE || !part.visualPart) continue;
         const int32_t pictureLevel = part.levels && level >= 0 ? std::min(level, MAX_LEVEL) : -1;
-        const auto& found =
-            SpriteAtlasManager::Get().DoSpriteLookup(*part.DefaultSpriteName, settings.tribe, settings.skin, pictureLevel);
+        const bool isOfSeason = data.headVariant != SkinType::Default && *part.DefaultSpriteName == SpriteData::UNIT_HEADS;
+        const SkinType skin = isOfSeason ? data.headVariant : settings.skin;
+        const auto& found = SpriteAtlasManager::Get().DoSpriteLookup(*part.DefaultSpriteName, settings.tribe, skin, pictureLevel);
         if (found.HasSprite()) SetSprite(*part.visualPart, found.sprite);
         if (found.HasOutline() && part.outline) SetSprite(*part.outline, found.outlineSprite);
     }

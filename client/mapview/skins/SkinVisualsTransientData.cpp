@@ -1,5 +1,6 @@
 #include "client/mapview/skins/SkinVisualsTransientData.h"
 
+#include "client/assets/SeasonManager.h"
 #include "client/mapview/tiles/Tile.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
@@ -22,7 +23,7 @@ void SkinVisualsTransientData::UpdateTileHashes()
 void SkinVisualsTransientData::UpdateUnitHash()
 {
     unitHash = int32_t(CalcHashForTribeAndSkin(unitSettings, 1) + CalcHashForTribeAndSkin(unitClimateSettings, 100000) +
-                       CalcHashForTribeAndSkin(birthClimateSettings, 1000000));
+                       CalcHashForTribeAndSkin(birthClimateSettings, 1000000) + uint32_t(headVariant));
 }
 
 const SkinVisualsTransientData& SkinVisualsTransientData::DEFAULT()
@@ -67,5 +68,6 @@ void SkinVisualsTransientData::SetupForUnit(const GameState&, const GameLogicDat
     unitSettings = {PlayerExtensions::GetVisualTribeType(owner), skin, owner.color};
     unitClimateSettings = {owner.tribe, skin, owner.color};
     birthClimateSettings = {data.GetTribeTypeFromStyle(unit.style), unit.skinType, owner.color};
+    headVariant = SeasonManager::TryGetHeadVariant(owner).value_or(SkinType::Default);
     UpdateUnitHash();
 }

@@ -11,12 +11,13 @@ struct UnitState;
 /// The peoples from which the parts of one object may take their looks, made just before it is drawn and then forgotten. Its hashes
 /// tell whether anything has changed since the last time.
 struct SkinVisualsTransientData {
-    TribeAndSkin unitSettings;          // the owner of the unit, as others see it
-    TribeAndSkin tileOwnerSettings;     // whose land it is
-    TribeAndSkin tileClimateSettings;   // whose land it looks like
-    TribeAndSkin unitClimateSettings;   // the owner of the unit, as it was born
-    TribeAndSkin birthClimateSettings;  // the land on which the unit was trained
-    TribeAndSkin foundingTribeSettings; // who built the building
+    TribeAndSkin unitSettings;                // the owner of the unit, as others see it
+    TribeAndSkin tileOwnerSettings;           // whose land it is
+    TribeAndSkin tileClimateSettings;         // whose land it looks like
+    TribeAndSkin unitClimateSettings;         // the owner of the unit, as it was born
+    TribeAndSkin birthClimateSettings;        // the land on which the unit was trained
+    TribeAndSkin foundingTribeSettings;       // who built the building
+    SkinType headVariant = SkinType::Default; // whose head a unit wears for the season; set it before SetupStatic
     int32_t tileHash = 0, unitHash = 0, improvementHash = 0;
 
     /// One fixed look for everything.

@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr float WATER_LEVEL = -0.067f; // buildings and borders at sea lie lower
 constexpr int32_t CLIMATE_WITHOUT_SKINS = 13;
 
 IMatchView& Match() { return Seam<IMatchView>::Get(); }
@@ -202,7 +201,7 @@ void Tile::RenderImprovement(const SkinVisualsTransientData& skinData)
     if (!improvement) improvement = PrefabManager::GetPrefab(type)->Make(object).Get<Building>();
     improvement->SetData(*rules);
     improvement->SetTile(*this);
-    improvement->object.SetPosition(visualCenter->position + Vec2{0, data.IsWater() ? WATER_LEVEL : 0});
+    improvement->object.SetPosition(visualCenter->position + Vec2{0, data.IsWater() ? MapExtensions::WATER_LEVEL : 0});
     improvement->UpdateObject(skinData);
     improvement->SetVisible(!IsHidden());
 }
@@ -251,7 +250,7 @@ void Tile::RenderBorder()
     GridDirectionFlag sides = GridDirectionFlag::None;
     if (const PlayerState* const owner = Owner()) {
         border->SetColor(ClientPlayerExtensions::GetPlayerColor(*owner));
-        border->object.SetPosition({0, data.IsWater() ? WATER_LEVEL : 0});
+        border->object.SetPosition({0, data.IsWater() ? MapExtensions::WATER_LEVEL : 0});
         if (!IsHidden())
             for (const GridDirection side : {GridDirection::N, GridDirection::S, GridDirection::E, GridDirection::W}) {
                 const TileData* const beside = MapDataExtensions::GetTile(std::as_const(Match().State()->Map),

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "client/assets/LevelManager.h"
 #include "client/assets/PrefabManager.h"
+#include "client/assets/backdrops/RaruRudaManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/seams/IMapControl.h"
 #include "client/core/seams/IMapScreen.h"
@@ -19,8 +20,6 @@
 #include "logic/queries/UnitDataExtensions.h"
 
 namespace {
-
-constexpr float LARGE_HEAD = 1.5f;
 
 /// What has befallen a unit shows in its colour; the first that holds counts.
 struct Hue {
@@ -98,7 +97,7 @@ void Unit::UpdateObject(const SkinVisualsTransientData& skinData)
     if (tile && UnitDataExtensions::HasAbility(unitState->GetUnitData(), UnitAbility::Type::Tentacles))
         tile->Tentacles().SetOverlayColor(hue.color, hue.strength);
     SetFlipped(unitState->flipped);
-    UpdateHeadScale(false);
+    UpdateHeadScale(RaruRudaManager::active);
 }
 
 void Unit::UpdateConnector()
@@ -109,7 +108,7 @@ void Unit::UpdateConnector()
 
 void Unit::UpdateHeadScale(bool large)
 {
-    if (headPositionMarker) headPositionMarker->SetScale(large ? LARGE_HEAD : 1);
+    if (headPositionMarker) headPositionMarker->SetScale(large ? RaruRudaManager::headScale : 1);
 }
 
 void Unit::SetVisible(bool visible)

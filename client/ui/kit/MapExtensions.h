@@ -7,6 +7,8 @@
 namespace MapExtensions {
 
 inline constexpr Vec2 TILE_STEP{0.4811f, 0.288f};
+/// Buildings, borders and fish at sea lie lower.
+inline constexpr float WATER_LEVEL = -0.067f;
 
 /// The middle of a tile.
 constexpr Vec2 ToPosition(WorldCoordinates tile) { return Vec2{float(tile.x - tile.y), float(tile.x + tile.y)} * TILE_STEP; }

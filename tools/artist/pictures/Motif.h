@@ -60,6 +60,7 @@ std::span<const Motif> SignMotifs();
 std::span<const Motif> SurfaceMotifs();
 std::span<const Motif> AvatarMotifs();
 std::span<const Motif> PanoramaMotifs();
+std::span<const Motif> SkyMotifs();
 std::span<const Motif> ExtraMotifs();
 
 const std::vector<std::span<const Motif>>& AllMotifs();

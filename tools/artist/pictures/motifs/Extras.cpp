@@ -92,20 +92,6 @@ void DrawHand(const Order& o)
     for (double x : {3.0, 6.0}) d.Line({{x, 9}, {x, 13}}, 0.8, Hex(0x2B2D5E, 0.6));
 }
 
-/// From the water's line up: dusk, then night. One unit wide and high.
-void DrawSky(const Order& o)
-{
-    static constexpr std::pair<double, uint32_t> SLOPE[] = {
-        {0, 0x171A42}, {0.35, 0x343A80}, {0.62, 0x6A5AA8}, {0.82, 0xC884B0}, {1, 0xF7C0A0}};
-    cairo_t* canvas = o.d.paper.canvas;
-    cairo_pattern_t* slope = cairo_pattern_create_linear(0, -0.5, 0, 0.5);
-    for (auto [share, colour] : SLOPE)
-        cairo_pattern_add_color_stop_rgb(slope, share, Hex(colour).r, Hex(colour).g, Hex(colour).b);
-    cairo_set_source(canvas, slope);
-    cairo_paint(canvas);
-    cairo_pattern_destroy(slope);
-}
-
 /// Grey, so that white letters hold on it in every player's colour.
 void DrawRibbon(const Order& o)
 {
@@ -143,7 +129,7 @@ void DrawNews(const Order& o)
     Spot d = o.d;
     d.Lay(Box(-1.58, -0.88, 3.16, 1.76, 0.16), Hex(0x454A8F), {.lift = 0.02, .rim = 0.005});
     d.Within(Box(-1.54, -0.84, 3.08, 1.68, 0.13), [&] {
-        DrawSky({.d = d, .look = o.look});
+        DrawNamed(d.To({}, 0.7), o, "sky");
         Chance chance(4);
         for (int i = 0; i < 24; i++)
             d.Fill(Star({chance.In(-1.5, 1.5), chance.In(-0.84, -0.2)}, 4, chance.In(0.012, 0.034), 0.006), {1, 1, 1, 0.8});
@@ -199,7 +185,6 @@ std::span<const Motif> ExtraMotifs()
              o.d.Glow({}, 0.20, {1, 1, 1, 0.35}), o.d.Lay(Star({}, 4, 0.20, 0.045), Hex(0xE4E8FF), {.lift = 0});
          },
          Room(24, 24), true},
-        {"sky", DrawSky, Room(50, 50), true},
         {"ribbon", DrawRibbon, Room(52, 21), true, 0.16},
         {"badge",
          [](const Order& o) { o.d.To({}, BOX).Lay(Box(-20, -11, 40, 22, 10), WHITE, {.lift = 2, .rim = 0.004, .glow = 0.04}); },
