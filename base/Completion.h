@@ -9,7 +9,10 @@
 class Completion {
 public:
     Completion() = default;
-    explicit Completion(std::function<void()> run) : call(std::make_shared<Call>(std::move(run))) {}
+    /// Whoever has to know that it was never called gives a second function, which then runs in the place of the first.
+    explicit Completion(std::function<void()> run, std::function<void()> ifDropped = {})
+        : call(std::make_shared<Call>(std::move(run), std::move(ifDropped)))
+    {}
 
     void operator()() const
     {
@@ -19,13 +22,13 @@ public:
 
 private:
     struct Call {
-        std::function<void()> run;
+        std::function<void()> run, ifDropped;
         std::shared_ptr<Loop> home = Loop::CurrentShared();
 
-        explicit Call(std::function<void()> run) : run(std::move(run)) {}
+        Call(std::function<void()> run, std::function<void()> ifDropped) : run(std::move(run)), ifDropped(std::move(ifDropped)) {}
         ~Call()
         {
-            if (run) home->Post(std::move(run));
+            if (run) home->Post(std::move(ifDropped ? ifDropped : run));
         }
     };
     std::shared_ptr<Call> call;

@@ -42,6 +42,9 @@ public:
     void HoldExecution(bool hold);
     /// Stops after the reaction that is playing, and stays so until it is Reset. Every callback comes once.
     void AbortExecution(Callback onAborted = {}) override;
+    /// The same for one who wants to give it another state, and has to know what happened meanwhile.
+    enum class AbortResult { Stopped, Overtaken, Touched }; // by a later abort or reset; by a new command
+    void AbortForUpdate(std::function<void(AbortResult)> onAborted);
     void StartRecap();
     void EndRecap();
 
@@ -60,12 +63,43 @@ public:
     void StartProcessing() override;
     void StopProcessing() override;
 
+    /// Its session lets the match go. It may be in the middle of a step, and so is freed later.
+    void Close();
+
 private:
+    void Step();
+    void ExecuteAction();
+    void ExecuteNextCommand();
+    void ExecuteReaction();
+    void OnReactionEnded(const ReactionBase* reaction, bool wasDropped);
+    void OnExecutionAborted();
+    void OnStepFailed(const std::exception& error);
+
+    bool HasUnseenCommands() const;
+    void SettlePause();
+    void ReleaseAbortCallbacks();
+    void UpdateMapBlock();
+    void RefreshMapAfterBatch();
+    void LogStep(std::string_view label, const FormatArgument& what, size_t count) const;
+
     ClientBase& session;
+    std::unique_ptr<ReactionBase> nextReaction;
+    const ReactionBase* currentReaction = nullptr;        // while there is one, nothing else runs
+    std::vector<std::unique_ptr<ReactionBase>> reactions; // that one, and dropped ones whose completion is still to come
+    std::vector<Callback> abortCallbacks;
+    Token mapBlock;
     uint32_t resetCount = 0;
+    uint32_t abortCount = 0;
     bool isPausing = false;
     bool isPaused = false;
     bool isRecapping = false;
     bool isSimulating = false;
     bool isHolding = false;
+    bool isChangingState = false; // what throws now leaves the match half changed
+
+    // What the map has not been told
+    enum class Refresh : uint8_t { None, IfNeeded, Everything };
+    Refresh refreshAfterReaction = Refresh::None;
+    bool hasUnshownActions = false;
+    bool isRefreshPosted = false;
 };

@@ -15,7 +15,6 @@ class ClientActionManager;
 class CommandBase;
 struct GameSettings;
 struct GameState;
-struct GameViewModel;
 struct PlayerData;
 struct PlayerState;
 struct QuennoriaCommandViewModel;
@@ -109,7 +108,7 @@ public:
     /// Lets the match go without saving it.
     void Reset();
 
-    // ---- Commands (ClientBaseCommands.cpp)
+    // ---- Commands (ClientBaseCommands.cpp, ClientBaseOnline.cpp)
 
     /// The one way by which an order reaches the match.
     Task<> SendCommand(std::shared_ptr<CommandBase> command);
@@ -157,6 +156,8 @@ public:
     bool PrepareAndValidateSaveState();
     void Serialize(ByteWriter& writer, int32_t version) const;
     void Deserialize(ByteReader& reader, int32_t version);
+    /// Where the open match is kept under that id.
+    std::filesystem::path GetSavePath(const Guid& id) const;
     /// Comes back when everything that was saved is on the disk.
     static void WaitForSaves();
 
@@ -193,14 +194,88 @@ protected:
 private:
     friend ClientActionManager;
 
+    bool IsCurrent() const;
+    void CreateOrResetActionManager(uint16_t lastSeen);
+    void OnFinishedProcessing();
+    void OnInterruptCommand();
+    void OnStepFailed(bool hasBrokenState);
+    void RefreshWallets();
+
+    void PrepareSession();
+    void SessionOpened();
+    CreateSessionResult BeginMatch(GameState initial, GameState current);
+    bool OpenSavedSession(GameType gameType);
+    bool IsPlayable(const GameState& initial, const GameState& current) const;
+
+    void SendLocalCommand(std::shared_ptr<CommandBase> command);
+
+    bool IsOfThisMatch(const GameState& state) const;
+    bool CountStateUpdate();
+    uint16_t ChooseLastSeenCommand(StateUpdateReason reason) const;
+    void OnStateUpdated(StateUpdateReason reason, bool hasUnseenCommands);
+    void WhenAborted(std::function<void(bool)> goOn);
+    void ResetFromDisk(StateUpdateReason reason);
+    void ShowResetFailedPopup();
+    void OnLocalGameChanged(const SyncedGame& game);
+
+    bool BringStateUpToDate();
+    GameState RestoreStateBefore(uint16_t commandIndex) const;
+    void OnSeekEnded(bool wasThereAlready);
+
+    void RetrySave(const Guid& id);
+
+    // With the server (ClientBaseOnline.cpp)
+    Task<bool> OpenOnlineSession(Guid id);
+    Task<bool> JoinOnlineGame(Guid id);
+    void ReadSeenCommandsOfOnlineGame();
+    Task<> SendOnlineCommand(std::shared_ptr<CommandBase> command);
+    Task<> ResetFromServer(StateUpdateReason reason);
+    void ShowOutOfSyncPopup(StateUpdateReason reason);
+    void ReportParticipationDone();
+    void UnsubscribeFromGame();
+    Task<bool> SendHighscore();
+
+    BackendAdapter* const backend;
+    Guid account; // of an online match: who opened it, whoever is signed in now
+
     std::unique_ptr<ClientActionManager> actionManager;
     Guid gameId;
     std::unique_ptr<GameState> initialGameState;
     std::unique_ptr<GameState> currentGameState;
-    std::unique_ptr<GameState> targetGameState;
-    KeyFrameCache keyFrames;
+    std::vector<PlayerData> playerData;
     std::vector<int32_t> bestScoreForTurn;
+    uint16_t lastSeenCommand = 0;
+    uint8_t lastViewingPlayer = 0;
     bool isReady = false;
     bool isSessionEnded = false;
+
+    // At a shared device
+    std::unique_ptr<GameState> lastTurnGameState;
+    std::vector<uint16_t> lastSeenCommands;  // by the index of the player
+    std::vector<uint16_t> savedSeenCommands; // as they were read
+    int32_t currentLocalPlayerIndex = -1;    // not known yet
+
+    // Updates and seeks
+    int64_t lastStateUpdateFrame = -1;
+    int32_t stateUpdateCount = 0;
+    std::unique_ptr<GameState> targetGameState;
+    KeyFrameCache keyFrames;
+    Token seekBlock; // held while one runs
+    uint32_t seekCount = 0;
+
+    // Saves, and steps that threw
+    bool hasInitializedSaveData = false;
+    bool isSaveDue = false;     // also within a computer player's turn
+    bool isStateBroken = false; // half changed: it is neither saved nor played on
+    bool hasGivenUp = false;
+    std::map<size_t, int32_t> failures; // how often, by the number of commands that had run
+    Subscription hearsOfOtherDevices;
+
+    // The server
     bool isWaitingForServer = false;
+    bool isUploadingHighscore = false;
+    bool hasUploadedHighScore = false;
+    uint32_t resets = 0;
+    double lastResetTime = 0;
+    Task<> resetTask; // done once the server has answered
 };

@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/Paths.h"
+#include "client/core/storage/SaveQueue.h"
 #include "stage/core/Waits.h"
 #include "stage/system/Files.h"
 #include "stage/system/Preferences.h"
@@ -192,6 +193,7 @@ Task<SyncedLocalGameDataManager::Bytes> SyncedLocalGameDataManager::Load(MetaDat
     Log::Spam("SLGDM Loaded synced game {0}, size {1}", version, bytes.size());
 
     const std::optional<SyncedGame> game = SyncedGame::Parse(version.name);
+    SaveQueue::Wait(); // a late write must not undo what comes here
     if (bytes.empty())
         Log::Error("SLGDM Failed to load game {0}", version);
     else if (IsLocalNewerOrSame(version))

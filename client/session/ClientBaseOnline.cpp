@@ -1,0 +1,193 @@
+#include "backend/client/BackendAdapter.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/core/storage/DiskSerializationHelpers.h"
+#include "client/core/storage/Paths.h"
+#include "client/session/ClientActionManager.h"
+#include "client/session/ClientBase.h"
+#include "client/session/saves/SessionRecords.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/NetworkUtils.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/text/Localization.h"
+#include "logic/match/GameStateUtils.h"
+#include "logic/model/players/PlayerDataUtils.h"
+
+// What a session asks of the server. After each wait, a pump that is still there means that it is still the same match.
+
+namespace {
+
+const std::vector<uint8_t>& NewestStateOf(const GameViewModel& game)
+{
+    const bool hasBegun = game.CurrentGameStateData && !game.CurrentGameStateData->empty();
+    return hasBegun ? *game.CurrentGameStateData : game.InitialGameStateData.value();
+}
+
+/// For requests whose answer changes nothing here. It outlives the session.
+template<class Response> Task<> LogFailureOf(std::string_view what, Task<Response> request)
+{
+    try {
+        const Response response = co_await request;
+        if (!response.Success) Log::Warning("{0} failed with {1}", what, response.ErrorCode);
+    } catch (const std::exception& error) {
+        Log::Warning("{0} failed with {1}", what, error);
+    }
+}
+
+bool IsInLevel() { return UIManager::Exists() && UIManager::Instance->type == UIManager::Type::Ingame; }
+
+} // namespace
+
+// ---- Opening and leaving
+
+Task<bool> ClientBase::OpenOnlineSession(Guid id)
+{
+    account = Paths::account;
+    try {
+        co_return co_await JoinOnlineGame(id);
+    } catch (const std::exception& error) {
+        Log::Error("{0}", error);
+    }
+    Reset();
+    PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
+    co_return false;
+}
+
+Task<bool> ClientBase::JoinOnlineGame(Guid id)
+{
+    auto joining = IsReplay() ? backend->SpectateGameHttp({id}) : backend->JoinGameHttp({id});
+    const ServerResponse<GameViewModel> joined = co_await joining;
+    if (!joined.Success) {
+        PopupManager::ShowErrorPopup(Localization::GetErrorMessage(joined));
+        co_return false;
+    }
+    const GameViewModel& game = joined.Data.value();
+    LogFailureOf("SubscribeToGame", backend->SubscribeToGame({id, SubscriptionType::Game}));
+
+    int32_t version = 0;
+    std::optional<GameState> initial =
+        SerializationHelpers::FromByteArray<GameState>(game.InitialGameStateData.value(), &version);
+    if (TryHandleGameReadError(initial.has_value(), version)) co_return false;
+
+    auto asking = backend->GetGameSummaryViewModelByIdHttp({id});
+    const ServerResponse<GameSummaryViewModel> summary = co_await asking;
+    if (gameId != id || currentGameState) co_return false; // another opening has come between
+    if (!summary.Success || !summary.Data) {
+        PopupManager::ShowErrorPopup(Localization::GetErrorMessage(ErrorCode::GameNotFound));
+        co_return false;
+    }
+
+    GameState current = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(game)).value();
+    if (!IsPlayable(*initial, current)) throw DerevuvoException("The server has sent no match that this account can play");
+    playerData = PlayerDataUtils::PlayerDataFromPlayerStates(
+        initial->PlayerStates, summary.Data->Participators.value_or(std::vector<ParticipatorViewModel>()));
+    if (IsReplay()) {
+        doAutoSwitchPlayers = !initial->IsWeeklyChallenge();
+        currentViewingPlayer = lastViewingPlayer = 1;
+    }
+    initialGameState = std::make_unique<GameState>(std::move(*initial));
+    Log::Info("{0} Session opened, version: {1}", LOG_PREFIX, version);
+    UpdateGameStateImmediate(std::move(current), StateUpdateReason::GameJoined);
+    PrepareSession();
+    co_return true;
+}
+
+/// The player has seen what this device has shown, and at least all up to the last own command, which may come from another one.
+void ClientBase::ReadSeenCommandsOfOnlineGame()
+{
+    WaitForSaves();
+    const int32_t lastOwn = GameStateUtils::GetLastPerformedCommandByPlayer(*currentGameState, GetCurrentLocalPlayer()->Id);
+    const std::optional<RemoteGameData> saved = DiskSerializationHelpers::FromDisk<RemoteGameData>(GetSavePath(gameId));
+    if (!saved) Log::Verbose("{0} No local data found", LOG_PREFIX);
+    const uint16_t shown = saved ? std::min(currentGameState->CurrentCommand, saved->lastSeenCommand) : 0;
+    lastSeenCommand = std::max(shown, static_cast<uint16_t>(lastOwn));
+    hasInitializedSaveData = true;
+}
+
+void ClientBase::ReportParticipationDone() { LogFailureOf("SetParticipationDone", backend->SetParticipationDone({gameId})); }
+
+void ClientBase::UnsubscribeFromGame()
+{
+    LogFailureOf("UnsubscribeToGame", backend->UnsubscribeToGame({gameId, SubscriptionType::Game}));
+}
+
+// ---- Sending
+
+Task<> ClientBase::SendOnlineCommand(std::shared_ptr<CommandBase> command)
+{
+    if (IsDebugSession()) co_return Log::Verbose("Tried to perform and send command but no GameId was set");
+    if (!CanReceiveCommand(*command)) co_return Log::Error("Tried to send invalid command");
+    const Ref pump = *actionManager;
+    const uint32_t resetsBefore = resets;
+    const auto commandIndex = static_cast<int32_t>(currentGameState->CommandStack.size());
+    if (command->NeedServerConfirmation()) {
+        const bool isAccepted = co_await SendCommandToServer(command, commandIndex);
+        // A push may have brought it meanwhile, with what followed from it.
+        if (isAccepted && resets == resetsBefore && std::ssize(currentGameState->CommandStack) == commandIndex)
+            pump->ExecuteCommands({command});
+        co_return;
+    }
+    pump->ExecuteCommands({command});
+    if (std::exchange(GameManager::debugSkipNextSend, false)) co_return Log::Verbose("skipped send");
+    if (pump) co_await SendCommandToServer(command, commandIndex);
+}
+
+Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command, int32_t commandIndex)
+{
+    const Ref pump = *actionManager;
+    const SendCommandBindingModel request{gameId,
+                                          {{CommandBase::ToByteArray(*command, currentGameState->Version), commandIndex}}};
+    NetworkUtils::ShowLoader(Localization::Get("onlineview.waiting.server"), SERVER_MESSAGE_DELAY);
+    isWaitingForServer = true;
+    Token waiting([this] {
+        isWaitingForServer = false;
+        GameEvents::OnWaitingForServer.Raise(false);
+        NetworkUtils::HideLoader();
+    });
+    GameEvents::OnWaitingForServer.Raise(true);
+    const auto response = co_await backend->SendCommand(request);
+    waiting.End();
+
+    if (!pump || !IsCurrent() || !IsInLevel()) co_return false;
+    if (response.Success) co_return true;
+    const UIButtonBase::ButtonAction reset = [this, pump](int, const Pointer*) {
+        if (pump) ResetGameState(StateUpdateReason::InvalidCommand);
+    };
+    PopupManager::GetBasicPopup({Localization::Get("misc.error.title"),
+                                 Localization::Get("misc.failedcommand"),
+                                 {{"buttons.ok", PopupButtonData::States::Selected, reset}}})
+        .Show();
+    co_return false;
+}
+
+// ---- Reading the match anew
+
+Task<> ClientBase::ResetFromServer(StateUpdateReason reason)
+{
+    const Ref pump = *actionManager;
+    const Promise<> answered;
+    resetTask = answered.GetTask();
+    auto asking = backend->GetGameViewModelByIdHttp({gameId});
+    const ServerResponse<GameViewModel> response = co_await asking;
+    answered.Set();
+    if (!pump) co_return Log::Warning("Client has been nulled, aborting reset");
+
+    std::optional<GameState> state;
+    if (response.Success && response.Data) state = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(*response.Data));
+    if (!state || !IsPlayable(*initialGameState, *state)) co_return ShowOutOfSyncPopup(reason);
+    ++resets;
+    UpdateGameState(std::move(*state), reason);
+}
+
+void ClientBase::ShowOutOfSyncPopup(StateUpdateReason reason)
+{
+    using States = PopupButtonData::States;
+    const UIButtonBase::ButtonAction leave = [](int, const Pointer*) { GameManager::ReturnToMenu(); };
+    const std::function<void()> retry = [this, pump = Ref(*actionManager), reason] {
+        if (pump) ResetGameState(reason);
+    };
+    PopupManager::GetBasicPopup({Localization::Get("misc.error.title"),
+                                 Localization::Get("misc.gameoutofsync"),
+                                 {{"buttons.exit", States::None, leave}, {"buttons.ok", States::Selected, retry}}})
+        .Show();
+}

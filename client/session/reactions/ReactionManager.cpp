@@ -1,0 +1,36 @@
+#include "client/session/reactions/ReactionManager.h"
+
+#include "logic/engine/ActionBase.h"
+
+#include <map>
+
+namespace ReactionManager {
+
+static std::map<ActionType, Maker>& Rows()
+{
+    static std::map<ActionType, Maker> rows = {
+        {ActionType::ModifyScore, nullptr},
+        {ActionType::RunDeferred, nullptr},
+        {ActionType::UpdateCityConnections, nullptr},
+    };
+    return rows;
+}
+
+std::unique_ptr<ReactionBase> GetReaction(const std::shared_ptr<ActionBase>& action)
+{
+    const auto row = action ? Rows().find(action->GetActionType()) : Rows().end();
+    return row != Rows().end() && row->second ? row->second(action) : nullptr;
+}
+
+bool HasRow(ActionType type) { return Rows().contains(type); }
+
+Token Replace(ActionType type, Maker maker)
+{
+    const bool hadRow = HasRow(type);
+    return Token([type, hadRow, before = std::exchange(Rows()[type], std::move(maker))] {
+        Rows()[type] = before;
+        if (!hadRow) Rows().erase(type);
+    });
+}
+
+} // namespace ReactionManager
