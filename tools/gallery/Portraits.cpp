@@ -14,6 +14,7 @@
 #include "client/mapview/units/Unit.h"
 #include "stage/canvas/Canvas.h"
 #include "stage/core/Stage.h"
+#include "stage/core/Waits.h"
 #include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
 #include "tools/gallery/Gallery.h"
@@ -42,6 +43,10 @@ public:
         NextRow(0.9f);
         for (const int level : {1, 3, 8})
             for (const bool hasWall : {false, true}) HangTown(*towns[size_t(column)], level, hasWall);
+    }
+
+    void HangLargeHeads()
+    {
         NextRow();
         RaruRudaManager::active = true;
         for (int kind = 2; kind < 2 + COLUMNS; ++kind) HangUnit(kind, kind * 2 + 3);
@@ -119,7 +124,6 @@ Task<> HangPortraits(Muster& muster)
     if (!areThere) throw std::runtime_error("There are no pictures; build the target atlases");
     Template::Get("scenes/Level").Make();
     MapRenderer::Current()->RenderMap();
-    MapRenderer::Current()->RefreshIfNeeded(false); // now, while all heads are small
     CameraController& controller = *CameraController::Instance();
     Camera& camera = *controller.object.Get<Camera>();
     controller.Destroy();
@@ -127,7 +131,10 @@ Task<> HangPortraits(Muster& muster)
     camera.size = PortraitWall::HEIGHT / 2;
     Canvas& canvas = Object::Make("Portraits").Add<Canvas>();
     canvas.SetScale(Window::Size().y / (PortraitWall::HEIGHT * MapImage::UNITS));
-    PortraitWall(muster, canvas.object).HangAll();
+    PortraitWall wall(muster, canvas.object);
+    wall.HangAll();
+    co_await Delay(0.5f); // until those units have come to rest, or their heads would grow, too
+    wall.HangLargeHeads();
 }
 
 } // namespace
