@@ -1,5 +1,6 @@
 #include "base/Clock.h"
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/assets/backdrops/RaruRudaManager.h"
 #include "client/core/app/Classes.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
@@ -77,3 +78,22 @@ static void DrawStillMap(benchmark::State& state)
     state.counters["ok"] = Graphics::work.draws <= 1000 && !Graphics::work.vertices;
 }
 BENCHMARK(DrawStillMap)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+/// Of a map under a camera that moves, only the night is written anew.
+static void DrawPannedMap(benchmark::State& state)
+{
+    LargeMap map;
+    const auto drawFrame = [](float way) {
+        Graphics::work = {};
+        CameraController::Instance()->SetPosition(Camera::Main()->object.position + Vec2{way, 0});
+        RaruRudaManager::Update();
+        Stage::RunFrame();
+        Camera::Main()->Snapshot(Camera::Main()->Seen(), 1920, 1080);
+        return double(Graphics::work.vertices);
+    };
+    drawFrame(0);
+    for (auto _ : state) state.counters["vertices"] = drawFrame(0.1f);
+    state.counters["at rest"] = drawFrame(0);
+    state.counters["ok"] = state.counters["vertices"] <= 2000 && state.counters["at rest"] == 0;
+}
+BENCHMARK(DrawPannedMap)->Unit(benchmark::kMillisecond)->Iterations(5);
