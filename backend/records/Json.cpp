@@ -288,6 +288,8 @@ void FromJson(const Description& type, void* value, std::string_view text)
 
 ParsedJson::ParsedJson(std::string_view text) : json(std::make_shared<ReceivedJson>(Receive(text, {}))) {}
 
+bool ParsedJson::IsNull() const { return As<ReceivedJson>(json.get()).is_null(); }
+
 bool ParsedJson::IsList() const { return As<ReceivedJson>(json.get()).is_array(); }
 
 std::optional<ParsedJson> ParsedJson::Member(std::string_view name) const

@@ -12,6 +12,7 @@ public:
 
     explicit ParsedJson(std::string_view text);
 
+    bool IsNull() const;
     bool IsList() const;
     /// Of an object, by its name in any case.
     std::optional<ParsedJson> Member(std::string_view name) const;

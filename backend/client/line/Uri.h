@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-/// An address that begins with http:// or https://. Nothing in it is escaped or unescaped.
+/// An address that begins with http:// or https://. Its pieces are kept as they are written.
 struct Uri {
     bool IsSecure = false;
     std::string Host; // in lower case; an IPv6 address without its brackets
@@ -14,6 +14,9 @@ struct Uri {
 
     /// Throws std::invalid_argument when the text is no such address.
     explicit Uri(std::string_view text);
+
+    /// Makes any text fit to stand in a query.
+    static std::string Escape(std::string_view text);
 
     /// The same server, with this path from its root.
     Uri With(std::string_view path, std::string query = {}) const;
