@@ -30,7 +30,7 @@ faces. What is wrong with several texts is said once.
 )";
 
 constexpr std::string_view PLAYERS_FOLDER = "assets/rules";
-constexpr std::string_view ENGLISH = "assets/texts/en.json";
+constexpr std::string_view ENGLISH = "assets/texts/en/rules.json";
 
 struct Text {
     std::string name;

@@ -68,7 +68,7 @@ public:
 
     /// What the program was started with holds in place of what is built in.
     static inline SmallMap<std::string, std::string> defaults;
-    static inline std::optional<std::string> server;
+    static inline std::optional<std::string> server, language;
 
     // ---- The configuration file and the console. Files that cannot be read or written throw.
 

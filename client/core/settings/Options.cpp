@@ -63,13 +63,16 @@ const std::map<std::string, std::function<void(ClientOptions&, const std::string
     {"--platform", ParsePlatform},
     {"--data", [](ClientOptions& options, const std::string& text) { options.data = text; }},
     {"--config", ParseConfig},
+    {"--language", [](ClientOptions& options, const std::string& text) { options.language = text; }},
+    {"--shots", [](ClientOptions& options, const std::string& text) { options.shots = text; }},
 };
 
 } // namespace
 
 ClientOptions ClientOptions::Parse(const std::vector<std::string>& arguments)
 {
-    ClientOptions options{Options::Parse(arguments), {}, {}, {}, {}};
+    ClientOptions options;
+    static_cast<Options&>(options) = Options::Parse(arguments);
     const std::vector<std::string> given = std::exchange(options.rest, {});
     for (size_t i = 0; i < given.size(); ++i) {
         const auto known = WITH_VALUE.find(given[i]);
@@ -89,6 +92,7 @@ void ClientOptions::Apply() const
     SetDataFolder(data.empty() ? DataFolderOf("quennoria") : std::filesystem::absolute(data) / "quennoria");
     SystemManager::edition = isPhone ? SystemManager::Edition::Phone : SystemManager::Edition::Desktop;
     Config::server = server;
+    Config::language = language;
     Config::defaults.Clear();
     for (const auto& [name, value] : config) Config::defaults[name] = value;
     SettingsUtils::Open();

@@ -11,11 +11,15 @@
 ///     --platform phone            the phone's edition, for its layout
 ///     --data FOLDER               another place for all that is kept: two players on one machine, a run that begins fresh
 ///     --config fps=30             another value for a variable of the developers (client/core/settings/Config.h)
+///     --language long             another language than the player's; "long" shows whether translations will fit
+///     --shots out/*-phone.png     where a script's pictures go; each one's name stands for the *
 struct ClientOptions : Options {
     std::optional<std::string> server; // its address
     bool isPhone = false;
     std::filesystem::path data; // where everybody's lie when it is empty
     std::map<std::string, std::string> config;
+    std::optional<std::string> language;
+    std::string shots;
 
     /// Throws std::invalid_argument with a line for the person who typed it.
     static ClientOptions Parse(const std::vector<std::string>& arguments);

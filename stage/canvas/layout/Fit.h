@@ -8,17 +8,20 @@ ENUMERATION(FitTo, uint8_t, Free, Min, Preferred);
 class Fit final : public Kind<Fit, Arranger> {
 public:
     FitTo width = FitTo::Free, height = FitTo::Free;
-    FIELDS_OF(Fit, width, height)
+    Vec2 max{-1, -1}; // it never grows beyond; below 0 there is no such end
+    FIELDS_OF(Fit, width, height, max)
 
     void SetWidth(FitTo to)
     {
-        width = to;
-        Changed();
+        if (std::exchange(width, to) != to) Changed();
     }
     void SetHeight(FitTo to)
     {
-        height = to;
-        Changed();
+        if (std::exchange(height, to) != to) Changed();
+    }
+    void SetMax(Vec2 to)
+    {
+        if (std::exchange(max, to) != to) Changed();
     }
 
     DesiredSize Measure(int) const override { return {}; }
@@ -29,6 +32,7 @@ public:
         Box* const box = object.Get<Box>();
         if (to == FitTo::Free || !box) return;
         const DesiredSize desired = Layout::DesiredSizeOf(object, axis);
-        box->SetLength(axis, to == FitTo::Min ? desired.min : desired.preferred);
+        const float length = to == FitTo::Min ? desired.min : desired.preferred, cap = Along(max, axis);
+        box->SetLength(axis, cap < 0 ? length : std::min(length, cap));
     }
 };

@@ -35,5 +35,6 @@ template<class T> bool SetStruct(T& current, const std::type_identity_t<T>& valu
     return true;
 }
 template<class T> bool SetClass(T& current, const std::type_identity_t<T>& value) { return SetStruct(current, value); }
+inline bool SetColor(Color& current, const Color& value) { return SetStruct(current, value); }
 
 } // namespace QuenUISetPropertyUtility

@@ -1,0 +1,92 @@
+#include "client/ui/text/CommandExtensions.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/ui/text/Localization.h"
+#include "logic/commands/BuildCommand.h"
+#include "logic/commands/ResearchCommand.h"
+#include "logic/commands/UnitCommand.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/diplomacy/BreakPeaceCommand.h"
+#include "logic/model/GameState.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/UnitDataExtensions.h"
+
+namespace {
+
+std::string DescribeDisbanding(const DisbandCommand& command, const GameState& state)
+{
+    constexpr int32_t LAST_VERSION_THAT_DISBANDS_THE_PASSENGER = 98;
+    const TileData* const tile = MapDataExtensions::GetTile(state.Map, command.Coordinates);
+    if (!tile || !tile->unit) return {};
+    const UnitState& unit = *tile->unit;
+    const GameLogicData& data = state.GetGameLogicData();
+    const UnitData* named = data.TryGetData(unit.type);
+    if (!named) return {};
+    if (state.Version <= LAST_VERSION_THAT_DISBANDS_THE_PASSENGER && UnitDataExtensions::IsVehicle(*named) && unit.passengerUnit)
+        if (const UnitData* const passenger = data.TryGetData(unit.passengerUnit->type)) named = passenger;
+    const PlayerState* const owner = state.TryGetPlayer(unit.owner);
+    return Localization::Get("action.info.disband",
+                             Localization::GetSkinned(owner ? owner->GetVisualSkin() : SkinType::Default, named->displayName()));
+}
+
+std::string DescribeBuilding(const ImprovementData* improvement)
+{
+    if (!improvement) return {};
+    const bool isConsumed = ImprovementDataExtensions::HasAbility(improvement, ImprovementAbility::Type::Consumed);
+    std::string text =
+        Localization::Get(isConsumed ? "action.info.do" : "action.info.build", Localization::Get(improvement->displayName()));
+    Rewards sum;
+    for (const Rewards& reward : improvement->rewards) {
+        sum.population += reward.population;
+        sum.currency += reward.currency;
+    }
+    if (sum.population > 0) text += ", " + Localization::Get("action.info.reward.population");
+    if (sum.currency > 0) text += ", " + Localization::Get("action.info.reward.resources", sum.currency);
+    return text;
+}
+
+std::string DescribeResearch(const TechData* tech)
+{
+    return tech ? Localization::Get("action.info.research", Localization::Get(tech->displayName()), "") : "";
+}
+
+} // namespace
+
+std::string CommandExtensions::GetShortInfo(const CommandBase* command)
+{
+    if (!command) return {};
+    const auto* const disband = dynamic_cast<const DisbandCommand*>(command);
+    if (!disband) return Localization::Get("action.info." + command->Id());
+    const GameState* const state = GameManager::GetGameState();
+    return state ? DescribeDisbanding(*disband, *state) : "";
+}
+
+std::string CommandExtensions::GetInfo(const CommandBase* command)
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (!command || !state) return {};
+    const GameLogicData& data = state->GetGameLogicData();
+    switch (command->GetCommandType()) {
+    case CommandType::Build: return DescribeBuilding(data.TryGetData(static_cast<const BuildCommand*>(command)->Type));
+    case CommandType::Research: return DescribeResearch(data.TryGetData(static_cast<const ResearchCommand*>(command)->Type));
+    case CommandType::Capture: return Localization::Get("action.info.capture2");
+    case CommandType::Attack:
+    case CommandType::Train:
+    case CommandType::Move:
+    case CommandType::EndTurn: return GetShortInfo(command);
+    default: return {};
+    }
+}
+
+std::string CommandExtensions::GetConfirmInfo(const CommandBase* command)
+{
+    if (!command) return {};
+    const auto* const breach = dynamic_cast<const BreakPeaceCommand*>(command);
+    if (!breach) return Localization::Get("actionbox.confirm.info");
+    const GameState* const state = GameManager::GetGameState();
+    const int32_t guests =
+        state ? MapDataExtensions::CountPlayerUnitsWithinOpponentBorders(state->Map, breach->PlayerId, breach->OpponentId) : 0;
+    const std::string text = Localization::Get("actionbox.confirm.info.breakpeace");
+    return guests > 0 ? Format("{0} {1}", text, Localization::Get("actionbox.confirm.info.breakpeace.disband", guests)) : text;
+}

@@ -1,0 +1,217 @@
+#include "client/ui/text/Localization.h"
+
+#include "base/Log.h"
+#include "client/assets/SeasonManager.h"
+#include "client/core/events/LocalizationEvents.h"
+#include "client/core/settings/Config.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/ui/text/LongLanguage.h"
+#include "logic/data/SkinData.h"
+#include "stage/canvas/text/Fonts.h"
+#include "stage/system/Files.h"
+#include "stage/system/System.h"
+
+#include <nlohmann/json.hpp>
+
+const Languages Localization::FALLBACK_LANGUAGE{"English", "en", "English"};
+const Languages Localization::AUTO_LANGUAGE{"Automatic", "Automatic", "Automatic"};
+
+namespace {
+
+using Terms = std::map<std::string, std::string, std::less<>>;
+
+struct Library {
+    std::vector<std::filesystem::path> sources;
+    std::map<std::string, Terms, std::less<>> terms; // by code; read when they are first asked for
+    std::vector<Languages> languages;
+    Languages selectedLanguage = Localization::FALLBACK_LANGUAGE;
+    std::string shownCode{Localization::LANG_CODE_DEFAULT};
+    bool initialized = false;
+} library;
+
+const std::vector<std::filesystem::path>& Sources()
+{
+    if (library.sources.empty()) library.sources = {AssetFolder() / "texts"};
+    return library.sources;
+}
+
+nlohmann::json ReadTextFile(const std::filesystem::path& file)
+{
+    try {
+        return nlohmann::json::parse(ReadFile(file));
+    } catch (const nlohmann::json::exception& error) {
+        throw std::runtime_error(Format("{0}: {1}", file.string(), error));
+    }
+}
+
+const Terms& TermsOf(std::string_view code)
+{
+    if (const auto known = library.terms.find(code); known != library.terms.end()) return known->second;
+    Terms terms;
+    if (code == LongLanguage::CODE)
+        for (const auto& [key, text] : TermsOf(Localization::LANG_CODE_DEFAULT)) terms.emplace(key, LongLanguage::Lengthen(text));
+    else
+        for (const std::filesystem::path& source : Sources())
+            for (const std::filesystem::path& file : ListFiles(source / code, "*.json")) terms.merge(ReadTextFile(file).get<Terms>());
+    return library.terms[std::string(code)] = std::move(terms);
+}
+
+const std::string* FindTerm(std::string_view key)
+{
+    for (const std::string_view code : {std::string_view(library.shownCode), Localization::LANG_CODE_DEFAULT}) {
+        const Terms& terms = TermsOf(code);
+        if (const auto term = terms.find(key); term != terms.end()) return &term->second;
+    }
+    return nullptr;
+}
+
+std::string FillPlaces(std::string_view key, const std::string& text, FormatArguments arguments)
+{
+    try {
+        return arguments.empty() ? text : FormatWith(text, arguments);
+    } catch (const FormatError& error) {
+        Log::Error("Failed string format for key [{0}] and value [{1}] and language {2} with error: {3}", key, text,
+                   library.selectedLanguage, error);
+        return std::string(key) + "<format error>";
+    }
+}
+
+std::vector<Languages> ReadLanguages()
+{
+    std::vector<Languages> languages;
+    for (const nlohmann::json& line : ReadTextFile(Sources().front() / "languages.json")) {
+        if (!line.value("enabled", true)) continue;
+        const std::string name = line.at("name"), code = line.at("code");
+        const Terms& terms = TermsOf(code);
+        const auto label = terms.find("language");
+        languages.push_back({name, code, label == terms.end() ? name : label->second, Localization::IsAsianLanguageCode(code)});
+    }
+    return languages;
+}
+
+void ShowSelectedLanguage()
+{
+    library.shownCode = library.selectedLanguage.code;
+    Fonts::SetLanguage(Localization::LanguageCodeEnsureFullCultural(library.shownCode));
+    LocalizationEvents::OnLocalizationUpdated.Raise();
+}
+
+void FollowLanguageSetting(const std::string& key)
+{
+    if (key == SettingsUtils::Language.key) Localization::SetCurrentLanguageFromCode(SettingsUtils::Language.Get());
+}
+
+} // namespace
+
+// ---- Texts
+
+std::string Localization::GetWith(std::string_view key, FormatArguments arguments)
+{
+    if (key.empty()) return {};
+    if (key == "unit.names.bunny" && SeasonManager::IsChristmas()) key = "unit.names.santa";
+    if (const std::string* const text = FindTerm(key)) return FillPlaces(key, *text, arguments);
+    if (warnOnMissingKey) Log::Warning("Localization manager :: Couldn't find key : |{0}| in the localization data", key);
+    OnMissingKey.Raise(key);
+    return std::string(key);
+}
+
+std::string Localization::GetSkinnedWith(SkinType skin, std::string_view key, FormatArguments arguments)
+{
+    const std::string* const text = skin == SkinType::Default ? FindTerm(key) : FindTerm(Format("{0}_{1}", key, skin));
+    return text ? FillPlaces(key, *text, arguments) : GetWith(key, arguments);
+}
+
+bool Localization::HaveKey(std::string_view key) { return FindTerm(key); }
+
+std::string Localization::GetErrorMessage(ErrorCode code, const std::optional<std::string>& message)
+{
+    const auto number = static_cast<int32_t>(code);
+    const std::string key = Format("error.code.{0}", number);
+    return HaveKey(key) ? Get(key, number) : Get("error.unknown", message.value_or(EnumText(code)), number);
+}
+
+// ---- The language
+
+void Localization::Init()
+{
+    if (library.initialized) return;
+    library.languages = ReadLanguages();
+    library.selectedLanguage =
+        Config::language == LongLanguage::CODE
+            ? Languages{"Long", *Config::language, "Long"}
+            : GetLanguageFromCode(Config::language.value_or(SettingsUtils::CheckLegacyLanguageSaveCode(SettingsUtils::Language.Get())));
+    ShowSelectedLanguage();
+    for (const Languages& language : library.languages)
+        if (language.code == "ar") throw std::runtime_error("Excluded language enabled: " + language.code); // no screen is mirrored
+    SettingsUtils::OnStored.Add(&FollowLanguageSetting);
+    library.initialized = true;
+}
+
+void Localization::Reset(std::vector<std::filesystem::path> sources)
+{
+    SettingsUtils::OnStored.Remove(&FollowLanguageSetting);
+    library = {};
+    library.sources = std::move(sources);
+}
+
+const Languages& Localization::Language() { return library.selectedLanguage; }
+
+void Localization::SetLanguage(const Languages& language)
+{
+    if (language == library.selectedLanguage) return;
+    library.selectedLanguage = library.initialized && language.code == LANG_CODE_AUTO ? GetAutoLanguage() : language;
+    if (library.initialized) ShowSelectedLanguage();
+    LocalizationEvents::OnLanguageChanged.Raise(library.selectedLanguage);
+}
+
+void Localization::AppendLanguagesToList(std::vector<Languages>& list)
+{
+    Init();
+    list.insert(list.end(), library.languages.begin(), library.languages.end());
+}
+
+void Localization::DebugNextLanguage()
+{
+    const std::vector<Languages>& all = library.languages;
+    if (all.empty()) return;
+    const auto current = std::ranges::find(all, Language().code, &Languages::code);
+    library.selectedLanguage = all[(current == all.end() ? 1 : size_t(current - all.begin()) + 1) % all.size()];
+    ShowSelectedLanguage();
+}
+
+Languages Localization::GetLanguageFromCode(std::string_view code)
+{
+    if (code == LANG_CODE_AUTO) return GetAutoLanguage();
+    const auto found = std::ranges::find(library.languages, code, &Languages::code);
+    if (found != library.languages.end()) return *found;
+    return code.size() > 2 ? GetLanguageFromCode(code.substr(0, 2)) : FALLBACK_LANGUAGE;
+}
+
+Languages Localization::GetAutoLanguage() { return GetLanguageFromCode(SystemLanguageToLanguageCode(GetSystemLanguage())); }
+
+std::string Localization::GetSystemLanguage()
+{
+    const std::vector<std::string> wanted = System::Current().Languages();
+    return wanted.empty() ? "" : wanted[0].substr(0, wanted[0].find('-'));
+}
+
+std::string Localization::SystemLanguageToLanguageCode(std::string_view systemLanguage)
+{
+    for (const std::string_view code : {"fr-FR", "de-DE", "it-IT", "ja-JP", "ko-KR", "pt-BR", "ru-RU", "es-MX"})
+        if (code.substr(0, 2) == systemLanguage) return std::string(code);
+    return std::string(LANG_CODE_DEFAULT);
+}
+
+std::string Localization::LanguageCodeEnsureFullCultural(std::string_view code)
+{
+    for (const std::string_view full : {"en-US", "ru-RU", "ja-JP", "ko-KR"})
+        if (full.substr(0, 2) == code) return std::string(full);
+    return std::string(code.empty() || code == LANG_CODE_VAVEZOD || code == LongLanguage::CODE ? LANG_CODE_DEFAULT : code);
+}
+
+std::string Localization::GetCultureInfo()
+{
+    if (IsAsianLanguage() && !SystemManager::IsAsianSupported()) return std::string(LANG_CODE_DEFAULT);
+    return LanguageCodeEnsureFullCultural(Language().code);
+}

@@ -1,0 +1,111 @@
+#include "client/ui/text/LocalizationUtils.h"
+
+#include "base/Clock.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/StringUtils.h"
+
+#include <unicode/datefmt.h>
+#include <unicode/timezone.h>
+
+#include <cmath>
+
+namespace {
+
+constexpr int64_t TICKS_PER_DAY = TimeSpan::FromDays(1).Ticks();
+
+/// The skeleton says what is to be seen; the player's culture says how.
+std::string WriteDate(DateTime date, const char* skeleton, bool isLocal)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::Locale locale = icu::Locale::forLanguageTag(Localization::GetCultureInfo(), status);
+    const std::unique_ptr<icu::DateFormat> format(icu::DateFormat::createInstanceForSkeleton(skeleton, locale, status));
+    if (U_FAILURE(status)) return date.ToString();
+    if (!isLocal) format->setTimeZone(*icu::TimeZone::getGMT());
+    icu::UnicodeString written;
+    std::string text;
+    return format->format(static_cast<double>(date.UnixSeconds()) * 1000, written).toUTF8String(text);
+}
+
+std::string WriteDay(DateTime date)
+{
+    const DateTime now = Clock::UtcNow();
+    if (date > now) {
+        const int64_t days = date.Ticks() / TICKS_PER_DAY - now.Ticks() / TICKS_PER_DAY;
+        if (days < 2) return LocalizationUtils::CapitalizeString(Localization::Get(days ? "date.tomorrow" : "date.today"));
+        if ((date - now).TotalDays() < 7) return WriteDate(date, "EEEE", false);
+    }
+    return WriteDate(date, "MMMMd", false);
+}
+
+} // namespace
+
+std::string LocalizationUtils::GetPrettyList(const std::vector<std::string>& values)
+{
+    std::string list;
+    for (size_t i = 0; i < values.size(); ++i) {
+        if (i > 0) list += i + 1 < values.size() ? ", " : ' ' + Localization::Get("stringtools.typelist.and") + ' ';
+        list += values[i];
+    }
+    return list;
+}
+
+std::string LocalizationUtils::GetTimeString(TimeSpan span, std::string& unit)
+{
+    const auto count = [&unit](double total, const char* one, const char* several) {
+        const auto amount = static_cast<int64_t>(total);
+        unit = Localization::Get(amount == 1 ? one : several);
+        return std::to_string(amount);
+    };
+    if (span.TotalDays() > 1) return count(span.TotalDays(), "date.day", "date.days");
+    if (span.TotalHours() > 1) return count(span.TotalHours(), "date.hour", "date.hours");
+    if (span.TotalMinutes() > 1) return count(span.TotalMinutes(), "date.minute", "date.minutes");
+    return count(std::max(span.TotalSeconds(), 0.0), "date.second", "date.seconds");
+}
+
+std::string LocalizationUtils::GetTimeString(TimeSpan span)
+{
+    std::string unit;
+    const std::string amount = GetTimeString(span, unit);
+    return Format("{0} {1}", amount, unit);
+}
+
+std::string LocalizationUtils::GetTimeString(DateTime time) { return GetTimeString(Clock::UtcNow() - time); }
+
+std::string LocalizationUtils::GetTimeStringHours(TimeSpan span)
+{
+    const auto minutes = static_cast<int64_t>(span.TotalMinutes());
+    const int64_t hours = minutes / 60 + (minutes % 60 > 30);
+    return Format("{0} {1}", hours, Localization::Get(hours == 1 ? "date.hour" : "date.hours"));
+}
+
+std::string LocalizationUtils::GetShortTimeString(TimeSpan span)
+{
+    const int64_t seconds = std::abs(span.Ticks() / TimeSpan::PER_SECOND), hours = seconds / 3600;
+    const char* const form = hours >= 24 ? "{0:00}:{1:00}:{2:00}:{3:00}" : hours > 0 ? "{1:00}:{2:00}:{3:00}" : "{2:00}:{3:00}";
+    return Format(form, hours / 24, hours % 24, seconds / 60 % 60, seconds % 60);
+}
+
+std::string LocalizationUtils::GetDateString(DateTime date) { return Format("{0} - {1}", WriteDay(date), WriteDate(date, "jm", true)); }
+
+std::string LocalizationUtils::GetCountdownString(DateTime date)
+{
+    return Localization::Get("onlineview.tournament.info.time.left", GetTimeString(date - Clock::UtcNow()));
+}
+
+std::string LocalizationUtils::CapitalizeString(std::string_view text) { return StringUtils::ToUpperFirstChar(text); }
+std::string LocalizationUtils::CapitalizeAndEndSentence(std::string_view text) { return CapitalizeString(text) + '.'; }
+
+std::string LocalizationUtils::FormatNumber(int32_t number) { return Format("{0:N0}", number); }
+std::string LocalizationUtils::FormatNumber(uint32_t number) { return Format("{0:N0}", number); }
+std::string LocalizationUtils::FormatNumber(float number) { return Format("{0:N0}", std::llround(number)); }
+
+std::string LocalizationUtils::AddOrdinal(int32_t number)
+{
+    constexpr const char* KEYS[] = {"onlineview.placement.th", "onlineview.placement.st", "onlineview.placement.nd",
+                                    "onlineview.placement.rd"};
+    if (number < 1) return std::to_string(number);
+    const bool isTeen = number % 100 / 10 == 1;
+    return Localization::Get(KEYS[isTeen || number % 10 > 3 ? 0 : number % 10], number);
+}
+
+std::string LanguageUtils::CommaWithSpace() { return Localization::Get("common.commawithspace"); }

@@ -1,0 +1,31 @@
+#include "client/ui/text/PlayerNames.h"
+
+#include "base/EnumCache.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/RichTextExtension.h"
+#include "client/ui/text/StringUtils.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/model/GameState.h"
+#include "logic/model/players/PlayerData.h"
+
+std::string PlayerDataExtensions::GetPresentableName(const PlayerData& player, size_t maxLength)
+{
+    return StringUtils::Truncate(RichTextExtension::Plain(player.GetNameInternal()), maxLength);
+}
+
+std::string ClientPlayerExtensions::GetLocalizedTribeName(const PlayerState* player, const GameState& state)
+{
+    const GameLogicData& data = state.GetGameLogicData();
+    const TribeData* const tribe = player ? data.TryGetData(player->tribe) : nullptr;
+    if (!tribe) return {};
+    const TribeData* const mix = data.TryGetData(player->tribeMix);
+    return mix ? TribeExtensions::GetMixedTribeName(*tribe, *mix) : Localization::Get(tribe->displayName());
+}
+
+std::string TribeExtensions::GetMixedTribeName(const TribeData& tribe, const TribeData& mixTribe)
+{
+    return StringUtils::Truncate(Localization::Get(mixTribe.displayName()), 4) +
+           StringUtils::TruncateFront(Localization::Get(tribe.displayName()), 3);
+}
+
+std::optional<TribeData::Type> TribeExtensions::GetType(std::string_view name) { return EnumCache<TribeData::Type>::TryGetType(name); }

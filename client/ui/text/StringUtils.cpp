@@ -1,0 +1,72 @@
+#include "client/ui/text/StringUtils.h"
+
+#include "base/Format.h"
+#include "client/ui/text/Localization.h"
+#include "stage/system/Chance.h"
+
+#include <openssl/evp.h>
+#include <unicode/brkiter.h>
+
+namespace {
+
+std::string ToUtf8(const icu::UnicodeString& text)
+{
+    std::string bytes;
+    return text.toUTF8String(bytes);
+}
+
+/// The nearest place, from there on in a direction, that lies between two letters as people see them.
+int32_t FindLetterEdge(const icu::UnicodeString& text, int32_t place, bool goesForward)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    const std::unique_ptr<icu::BreakIterator> letters(icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), status));
+    if (U_FAILURE(status)) return goesForward ? text.getChar32Limit(place) : text.getChar32Start(place);
+    letters->setText(text);
+    return letters->isBoundary(place) ? place : goesForward ? letters->following(place) : letters->preceding(place);
+}
+
+std::string ChangeFirstLetter(std::string_view input, bool raises)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::Locale locale = icu::Locale::forLanguageTag(Localization::GetCultureInfo(), status);
+    const auto text = icu::UnicodeString::fromUTF8(input);
+    icu::UnicodeString first(text, 0, text.moveIndex32(0, 1));
+    const icu::UnicodeString rest(text, first.length());
+    return ToUtf8((raises ? first.toUpper(locale) : first.toLower(locale)) + rest);
+}
+
+} // namespace
+
+std::string StringUtils::Truncate(std::string_view value, size_t maxLength)
+{
+    const auto text = icu::UnicodeString::fromUTF8(value);
+    if (size_t(text.length()) <= maxLength) return std::string(value);
+    return ToUtf8(text.tempSubString(0, FindLetterEdge(text, int32_t(maxLength), false)));
+}
+
+std::string StringUtils::TruncateFront(std::string_view value, size_t maxLength)
+{
+    const auto text = icu::UnicodeString::fromUTF8(value);
+    if (size_t(text.length()) <= maxLength) return std::string(value);
+    return ToUtf8(text.tempSubString(FindLetterEdge(text, text.length() - int32_t(maxLength), true)));
+}
+
+std::string StringUtils::ToLowerFirstChar(std::string_view input) { return ChangeFirstLetter(input, false); }
+std::string StringUtils::ToUpperFirstChar(std::string_view input) { return ChangeFirstLetter(input, true); }
+
+const std::string& ArrayStringExt::GetRandomElement(const std::vector<std::string>& array)
+{
+    return array.at(size_t(Chance::Below(int(array.size()))));
+}
+
+std::string HashGenerator::GenerateMd5Hash(std::string_view input)
+{
+    std::string ascii;
+    for (const char byte : input)
+        if ((byte & 0xC0) != 0x80) ascii += byte & 0x80 ? '?' : byte;
+    uint8_t digest[16];
+    if (!EVP_Digest(ascii.data(), ascii.size(), digest, nullptr, EVP_md5(), nullptr)) throw std::runtime_error("There is no MD5");
+    std::string digits;
+    for (const uint8_t byte : digest) digits += Format("{0:X2}", byte);
+    return digits;
+}
