@@ -105,7 +105,7 @@ int Stage::Run(const Options& options)
         else
             std::this_thread::sleep_for(std::chrono::duration<double>(due - Clock::Seconds()));
     }
-    if (!drawsFrames) Draw(); // the last one may be wanted as a picture
+    if (!drawsFrames && !options.shot.empty()) Draw();
     Clear();
     Preferences::Write();
     return std::exchange(exitCode, 0);

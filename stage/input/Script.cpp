@@ -2,7 +2,10 @@
 
 #include "base/Format.h"
 #include "base/Text.h"
-#include "stage/canvas/Box.h"
+#include "stage/canvas/Canvas.h"
+#include "stage/canvas/Graphic.h"
+#include "stage/canvas/controls/Control.h"
+#include "stage/canvas/controls/Scroller.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Notation.h"
 #include "stage/core/Stage.h"
@@ -30,7 +33,13 @@ std::string file;
 std::vector<Command> commands;
 size_t next = 0;
 double start = -1;    // of the times
+int playedLine = 0;
 bool endsRun = false; // nobody else could
+bool hasFailed = false, isFailureTold = false;
+
+Task<> waiting;               // the word that the next one waits for
+std::vector<Promise<>> turns; // of those who wait for the next frame
+std::map<std::string, std::pair<size_t, std::function<Vec2(const Words&)>>, std::less<>> ownPlaces;
 
 /// Something that takes its time. It ends no sooner than in the frame after the one in which it began.
 struct Doing {
@@ -112,7 +121,21 @@ public:
         const double x = Number();
         return {static_cast<float>(x), static_cast<float>(Number())};
     }
-    Vec2 Place() { return IsAtEnd() || AsNumber(words[at]) ? Pair() : MiddleOf(FindShown(Word())); }
+    /// All that are left, or so many.
+    Words Rest(std::optional<size_t> count = {})
+    {
+        Words rest;
+        while (count ? rest.size() < *count : !IsAtEnd()) rest.push_back(Word());
+        return rest;
+    }
+    bool IsAtObject() const { return !IsAtEnd() && !AsNumber(words[at]) && !ownPlaces.contains(words[at]); }
+    Vec2 Place()
+    {
+        if (IsAtObject()) return MiddleOf(FindShown(Word()));
+        if (IsAtEnd() || AsNumber(words[at])) return Pair();
+        const auto& [count, find] = ownPlaces.at(Word());
+        return find(Rest(count));
+    }
     void Finish() const
     {
         if (!IsAtEnd()) throw std::invalid_argument(Format("'{0}' is too much", words[at]));
@@ -138,7 +161,44 @@ void Hold(double length, std::function<void(bool isDown)> press)
 
 void Move(Reader& words) { Puppet::MovePointer(words.Place()); }
 
-void Click(Reader& words) { Script::Click(words.IsAtEnd() ? Puppet::pointer : words.Place()); }
+/// What a click there would reach in the object's stead; empty when all is well.
+std::string FindObstacle(Object& object, Vec2 place)
+{
+    if (!Rect::Between({}, Window::Size()).Contains(place)) return "it lies outside of the window";
+    const Graphic* const hit = Canvas::HitAt(place);
+    if (!hit) return "nothing is hit there";
+    const Object* const listener = FindListener<OnClick>(&object);
+    const bool isMeant =
+        &hit->object == &object || hit->object.IsBelow(object) || (listener && listener == FindListener<OnClick>(&hit->object));
+    return isMeant ? "" : Script::PathOf(hit->object) + " is hit in its place";
+}
+
+void ScrollTo(const Box& box)
+{
+    for (const Object* at = box.object.Parent(); at; at = at->Parent())
+        if (Scroller* const scroller = at->Get<Scroller>()) scroller->BringIntoView(box);
+}
+
+Task<> FinishWord(Task<> word)
+{
+    try {
+        co_await word;
+        start = Frame::UnscaledTime();
+    } catch (const std::exception& exception) {
+        Script::Fail(exception.what());
+    }
+}
+
+void WaitFor(Task<> word) { waiting = FinishWord(std::move(word)); }
+
+void Click(Reader& words)
+{
+    if (!words.IsAtObject()) return Script::Click(words.IsAtEnd() ? Puppet::pointer : words.Place());
+    const std::string path = words.Word();
+    const Object* const object = FindBelow(Stage::Root(), path);
+    if (object && !object->Above<Canvas>()) return Script::Click(MiddleOf(*object));
+    WaitFor(Script::Press([path]() -> Object& { return FindShown(path); }));
+}
 
 void Drag(Reader& words)
 {
@@ -203,14 +263,25 @@ void Until(Reader& words)
 
 void Expect(Reader& words) { FindShown(words.Word()); }
 
+void ExpectGone(Reader& words)
+{
+    const std::string path = words.Word();
+    if (FindBelow(Stage::Root(), path)) throw std::runtime_error(path + " is still there");
+}
+
 void ResizeWindow(Reader& words)
 {
     const Vec2 size = words.Pair();
     Window::Resize(static_cast<int>(size.x), static_cast<int>(size.y));
 }
 
-void TakeShot(Reader& words) { shots.push_back(words.Word()); }
-void Quit(Reader&) { Stage::Quit(); }
+void TakeShot(Reader& words) { Script::Shoot(words.Word()); }
+
+void Quit(Reader&)
+{
+    next = commands.size() - 1;
+    endsRun = true;
+}
 
 using Run = std::function<void(Reader&)>;
 
@@ -220,6 +291,7 @@ std::map<std::string, Run, std::less<>>& KnownWords()
         {"move", &Move},    {"click", &Click},   {"drag", &Drag},           {"wheel", &Wheel},     {"key", &PressKey},
         {"hold", &HoldKey}, {"type", &Type},     {"pad", &PressPad},        {"stick", &PushStick}, {"touch", &PutFinger},
         {"until", &Until},  {"expect", &Expect}, {"window", &ResizeWindow}, {"shot", &TakeShot},   {"quit", &Quit},
+        {"gone", &ExpectGone},
     };
     return words;
 }
@@ -266,6 +338,18 @@ void ReadLine(const std::vector<Piece>& pieces, int line)
     }
 }
 
+/// Whether the lines from here on hold, if this one says so.
+std::optional<bool> ReadCondition(const std::vector<Piece>& pieces, int line)
+{
+    if (pieces.size() == 1 && pieces[0].text == "always") return true;
+    if (pieces.empty() || pieces[0].text != "when") return std::nullopt;
+    const auto condition = pieces.size() == 2 ? Script::conditions.find(pieces[1].text) : Script::conditions.end();
+    if (condition != Script::conditions.end()) return condition->second;
+    std::string known;
+    for (const auto& [name, holds] : Script::conditions) known += ' ' + name;
+    throw NotationError(file, line, "'when' stands on a line of its own, with one of these:" + known);
+}
+
 // ---- Playing it
 
 void GoOn()
@@ -279,41 +363,125 @@ void GoOn()
     });
 }
 
-void Play()
+bool IsOver() { return next >= commands.size() && waiting.IsDone(); }
+
+void PlayWhatIsDue()
 {
-    if (start < 0) start = Frame::UnscaledTime();
-    GoOn();
-    try {
-        while (next < commands.size() && Frame::UnscaledTime() + Frame::SAME >= start + commands[next].time) {
-            const size_t at = next;
-            Reader words(commands[at].rest);
-            KnownWords().find(commands[at].word)->second(words);
-            words.Finish();
-            if (++next == at) return;
-        }
-    } catch (const std::exception& exception) {
-        std::cerr << file << ':' << commands[next].line << ": " << exception.what() << std::endl;
-        commands.clear();
-        Stage::exitCode = 1;
-        Stage::Quit();
+    while (!hasFailed && waiting.IsDone() && next < commands.size() &&
+           Frame::UnscaledTime() + Frame::SAME >= start + commands[next].time) {
+        const size_t at = next;
+        playedLine = commands[at].line;
+        Reader words(commands[at].rest);
+        KnownWords().find(commands[at].word)->second(words);
+        words.Finish();
+        if (++next == at) return;
     }
-    if (next >= commands.size() && doings.empty() && endsRun) Stage::Quit();
 }
 
-void WriteShots()
+void Play()
+{
+    if (hasFailed) return;
+    if (start < 0) start = Frame::UnscaledTime();
+    GoOn();
+    for (const Promise<>& turn : std::exchange(turns, {})) turn.Set();
+    try {
+        PlayWhatIsDue();
+    } catch (const std::exception& exception) {
+        Script::Fail(exception.what());
+    }
+    if (!hasFailed && IsOver() && doings.empty() && endsRun) Stage::Quit();
+}
+
+/// A failure may come in the middle of anything, so the run ends only here.
+void EndFrame()
 {
     for (const std::string& shot : std::exchange(shots, {})) Screen::Read().Write(shot);
+    if (!hasFailed || std::exchange(isFailureTold, true)) return;
+    Script::OnFailed.Raise();
+    Stage::Quit();
+}
+
+/// Its last word may be what ends the program.
+void HearQuit(std::vector<Task<>>&)
+{
+    if (endsRun && next < commands.size()) Script::Fail("the program ends, and the script has not come beyond this line");
+    Script::OnEnded.Raise();
 }
 
 } // namespace
 
-void Script::AddWord(std::string word, std::function<void(const Words&)> what)
+void Script::AddPlainWord(std::string word, std::function<void(const Words&)> what)
+{
+    KnownWords()[std::move(word)] = [what = std::move(what)](Reader& words) { what(words.Rest()); };
+}
+
+void Script::AddWaitingWord(std::string word, std::function<Task<>(const Words&)> what)
 {
     KnownWords()[std::move(word)] = [what = std::move(what)](Reader& words) {
-        Words all;
-        while (!words.IsAtEnd()) all.push_back(words.Word());
-        what(all);
+        words.Rest();
+        WaitFor(what(commands[next].rest)); // they last for as long as it may wait
     };
+}
+
+void Script::AddPlace(std::string word, size_t count, std::function<Vec2(const Words&)> find)
+{
+    ownPlaces[std::move(word)] = {count, std::move(find)};
+}
+
+Task<> Script::NextTurn() { return turns.emplace_back().GetTask(); }
+
+Task<> Script::Tap(Vec2 place)
+{
+    usesFinger ? Puppet::PutFinger(0, place) : Puppet::MovePointer(place);
+    co_await NextTurn();
+    if (!usesFinger) Puppet::PressMouse(true);
+    co_await NextTurn();
+    usesFinger ? Puppet::LiftFinger(0, place) : Puppet::PressMouse(false);
+    co_await NextTurn();
+}
+
+Task<> Script::Press(std::function<Object&()> find)
+{
+    constexpr double PATIENCE = 3;
+    constexpr int CALM_FRAMES = 3;
+    const double lastMoment = Frame::UnscaledTime() + PATIENCE;
+    Vec2 place;
+    for (int calm = 0;;) {
+        const bool isLate = Frame::UnscaledTime() > lastMoment;
+        try {
+            Object& object = find();
+            if (const Box* const box = object.Get<Box>()) ScrollTo(*box);
+            const Vec2 before = std::exchange(place, MiddleOf(object));
+            if (const std::string obstacle = FindObstacle(object, place); !obstacle.empty())
+                throw std::runtime_error(Format("{0} cannot be pressed: {1}", PathOf(object), obstacle));
+            const Control* const control = object.Above<Control>();
+            const bool isBlocked = control && control->interactive && !control->IsUsable();
+            calm = (place - before).Length() < 0.5f && !isBlocked ? calm + 1 : 0;
+            if (calm >= CALM_FRAMES || isLate) break;
+        } catch (const std::exception&) {
+            if (isLate) throw;
+            calm = 0;
+        }
+        co_await NextTurn();
+    }
+    co_await Tap(place);
+}
+
+void Script::Shoot(std::string picture) { shots.push_back(std::move(picture)); }
+
+void Script::Fail(const std::string& why)
+{
+    if (std::exchange(hasFailed, true)) return;
+    std::cerr << file << ':' << playedLine << ": " << why << std::endl;
+    Stage::exitCode = 1;
+}
+
+std::filesystem::path Script::Folder() { return std::filesystem::path(file).parent_path(); }
+
+std::string Script::PathOf(const Object& object)
+{
+    const Object* const parent = object.Parent();
+    return parent && parent->Parent() ? PathOf(*parent) + '/' + object.name : object.name;
 }
 
 void Script::Click(Vec2 place)
@@ -326,25 +494,37 @@ void Script::Click(Vec2 place)
 void Script::Open(const Options& options)
 {
     Close();
+    commands.clear(); // of a script that could not be read to its end
     file = options.script;
     const std::vector<std::string> lines = Split(ReadFile(file), '\n');
+    bool holds = true;
     for (size_t i = 0; i < lines.size(); ++i) {
         const int line = static_cast<int>(i) + 1;
-        ReadLine(PiecesOf(lines[i], line), line);
+        const std::vector<Piece> pieces = PiecesOf(lines[i], line);
+        if (const std::optional<bool> condition = ReadCondition(pieces, line))
+            holds = *condition;
+        else if (holds)
+            ReadLine(pieces, line);
     }
     endsRun = Window::GetKind() != Window::Kind::Screen && !options.frames;
     const auto isForPad = [](const Command& command) { return command.word == "pad" || command.word == "stick"; };
     if (std::any_of(commands.begin(), commands.end(), isForPad)) Puppet::PlugInPad();
     Stage::OnMessages.Add(&Play);
-    Stage::OnFrameEnd.Add(&WriteShots);
+    Stage::OnFrameEnd.Add(&EndFrame);
+    Stage::OnQuit.Add(&HearQuit);
 }
 
 void Script::Close()
 {
     if (!Stage::OnMessages.Has(&Play)) return;
     Stage::OnMessages.Remove(&Play);
-    Stage::OnFrameEnd.Remove(&WriteShots);
+    Stage::OnFrameEnd.Remove(&EndFrame);
+    Stage::OnQuit.Remove(&HearQuit);
     Puppet::PullOutPad();
+    waiting.Stop();
+    turns.clear();
+    hasFailed = isFailureTold = false;
+    playedLine = 0;
     commands.clear();
     doings.clear();
     next = 0;

@@ -5,6 +5,7 @@
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
 #include "stage/core/Template.h"
+#include "client/ui/screens/Classes.h"
 
 #include <mutex>
 
@@ -15,5 +16,6 @@ void KnowClient()
         KnowLevel();
         KnowInput();
         Know<Bootloader, StartupManager>();
+        KnowScreens();
     });
 }

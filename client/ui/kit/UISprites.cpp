@@ -1,5 +1,6 @@
 #include "client/ui/kit/UISprites.h"
 
+#include "client/assets/SeasonManager.h"
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/SpriteData.h"
 #include "client/assets/pictures/UIUnitRenderer.h"
@@ -107,7 +108,8 @@ UIUnitRenderer& UIUtils::GetUIUnitRenderer(const UnitData& unit, const PlayerSta
 {
     UIUnitRenderer& renderer = MakeUnitRenderer();
     renderer.Setup(unit.type(), PlayerExtensions::GetVisualTribeType(player), player.tribe, skin,
-                   ColorUtil::ColorToInt(ClientPlayerExtensions::GetPlayerColor(player)));
+                   ColorUtil::ColorToInt(ClientPlayerExtensions::GetPlayerColor(player)),
+ SeasonManager::TryGetHeadVariant(player).value_or(SkinType::Default));
     return renderer;
 }
 

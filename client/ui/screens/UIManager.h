@@ -6,7 +6,6 @@
 #include "stage/canvas/Group.h"
 
 class ScreenKeyboardManager;
-class UISpriteDuplicator;
 struct UIIconData;
 
 /// The screens of one scene, as a stack of which only the top is seen, and the canvases on which they lie.
@@ -15,7 +14,7 @@ struct UIIconData;
 ///     UIManager::Instance->OnBack();
 ///     UIManager::Instance->OpenDeepLink({Screens::Highscore, tribe});
 ///
-/// A scene gets one by starting an object from the template interface/Interface. Its screens are all that lie below it.
+/// A scene gets one with the template interface/Interface, and puts its screens below Canvas/Screens there.
 class UIManager final : public Kind<UIManager>, public IMapScreen {
 public:
     NESTED_ENUMERATION(Type, int32_t, None = 0, StartMenu = 1, Ingame = 2);
@@ -88,7 +87,6 @@ public:
 
     static const UIIconData& IconData();
     UICanvasScalerHelper& GetCanvasScalerHelper() const { return *canvasScalerHelper; }
-    UISpriteDuplicator& SpriteDuplicator();
     ScreenKeyboardManager* GetScreenKeyboardManager() const;
 
     // ---- What the map asks
@@ -97,8 +95,7 @@ public:
     bool AllowsWheel() override { return !ShouldBlockScrollWheelFromZooming(); }
 
     void OnCreated() override;
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnEnabled() override { UpdateCanvasInteraction(); }
     void OnDestroyed() override;
 
 private:
@@ -110,6 +107,5 @@ private:
 
     std::vector<Ref<UIScreenBase>> screens;
     std::vector<Screens> screenStack; // from the bottom; one may be there twice
-    std::shared_ptr<UISpriteDuplicator> spriteDuplicator;
     Token plug;
 };

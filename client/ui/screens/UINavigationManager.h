@@ -30,8 +30,9 @@ public:
     void Update() override;
 
 private:
-    void UpdateButtons();
-    void UpdateMouse();
+    void UpdateButtons(bool isAccepted);
+    void UpdateMouse(bool isAccepted);
 
     Vec2 lastMousePos;
+    bool wasTyping = false; // when Accept went down, so the field has dealt with it
 };

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <string>
-
-struct Options;
+struct ClientOptions;
 
 /// Makes a run with --script a test of the game: it fails on a logged error, an exception and a key without a text, and its script
 /// knows these words besides those of stage/input/Script.h:
@@ -13,8 +11,10 @@ struct Options;
 ///     tidy            waits until all is at rest, and fails on what is cut, covered or out of reach (Tidiness.h)
 ///     shot NAME       tidy, then a picture
 ///     error "TEXT"    an error that contains TEXT is to come: it does not fail the run, its absence does
+///     when desktop, when phone, when full     the last one with FULL_SCRIPTS=1
 ///
+/// press, tidy and shot wait, so times count anew after them.
 /// A program calls Open after ClientOptions::Apply and before Screen::Open. Without a script it does nothing.
 namespace ScriptedRun {
-void Open(const Options& options);
+void Open(const ClientOptions& options);
 } // namespace ScriptedRun

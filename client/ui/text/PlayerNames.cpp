@@ -1,6 +1,8 @@
 #include "client/ui/text/PlayerNames.h"
 
+#include "backend/client/names/QuenUsernameGenerator.h"
 #include "base/EnumCache.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/StringUtils.h"
@@ -10,7 +12,11 @@
 
 std::string PlayerDataExtensions::GetPresentableName(const PlayerData& player, size_t maxLength)
 {
-    return StringUtils::Truncate(RichTextExtension::Plain(player.GetNameInternal()), maxLength);
+    std::string name = player.GetNameInternal();
+    const Platform own = SystemManager::IsAndroid() ? Platform::Android : Platform::Steam;
+    if (player.type != PlayerData::Type::Bot && player.type != PlayerData::Type::Local)
+        name = QuenUsernameGenerator::ScrambleIfNeeded(name, own, player.profile.platform);
+    return StringUtils::Truncate(RichTextExtension::Plain(name), maxLength);
 }
 
 std::string ClientPlayerExtensions::GetLocalizedTribeName(const PlayerState* player, const GameState& state)

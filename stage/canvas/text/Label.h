@@ -53,6 +53,8 @@ public:
     Event<const TextLink&>& OnLinkClicked();
     /// Some of the text is missing.
     bool IsCut() const { return LaidOut().isCut; }
+    /// Some letter is in none of the fonts, and is seen as an empty frame.
+    bool LacksGlyph() const { return std::ranges::count(LaidOut().glyphs, 0u, &Paragraph::Glyph::glyph) > 0; }
     /// Around all characters.
     Rect Bounds() const;
     /// As large as it wants to be if its lines may be so long; 0 is without end.

@@ -4,6 +4,7 @@
 #include "stage/canvas/Image.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
+#include "stage/input/Script.h"
 
 bool RectExtensions::Contains(const Rect& outer, const Rect& inner)
 {
@@ -27,11 +28,7 @@ Rect UIExtensions::GetViewportRect(const Box& box)
     return Rect::Between(camera->ToScreen(box.Corners()[0]) * share, camera->ToScreen(box.Corners()[2]) * share);
 }
 
-std::string TransformExtensions::FullName(const Object& object)
-{
-    const Object* const parent = object.Parent();
-    return parent && parent->Parent() ? FullName(*parent) + '/' + object.name : object.name;
-}
+std::string TransformExtensions::FullName(const Object& object) { return Script::PathOf(object); }
 
 Vec2 GeometryUtils::ClosestPoint(const Rect& rect, Vec2 point)
 {

@@ -1,0 +1,126 @@
+#include "client/ui/screens/UINavigationManager.h"
+
+#include "client/core/settings/SystemManager.h"
+#include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/Pointing.h"
+#include "stage/canvas/controls/TextField.h"
+#include "stage/input/Input.h"
+
+namespace {
+
+constexpr std::string_view ACCEPT = "Accept", ACROSS = "Horizontal", UPWARDS = "Vertical";
+
+ISelectableContainer* FrontContainer()
+{
+    if (UIBlackFader::IsShowing()) return UIBlackFader::instance.Get();
+    if (PopupBase* const popup = PopupManager::GetCurrentPopup()) return popup;
+    return UIManager::Exists() ? UIManager::Instance->GetCurrentScreen() : nullptr;
+}
+
+/// Fields and sliders keep the focus under the mouse.
+void DeselectButton()
+{
+    if (const Control* const selected = Focus::Selected(); selected && selected->object.Get<UIButtonBase>()) Focus::Select(nullptr);
+}
+
+void SubmitTo(Control* control)
+{
+    if (!control || !control->object.Get<OnSubmit>()) return;
+    InputManager::EatButton(ACCEPT);
+    Tell(&control->object, &OnSubmit::Submitted);
+}
+
+TextField* SelectedField() { return dynamic_cast<TextField*>(Focus::Selected()); }
+
+} // namespace
+
+void UINavigationManager::ChangeInputMode(NavigationType type)
+{
+    navigationType = type;
+    if (type == NavigationType::Mouse) {
+        OnUINavigationTypeChanged.Raise(type);
+        DeselectButton();
+    } else if (type == NavigationType::Buttons && Pointing::Current()) {
+        if (!Focus::Selected()) Select(GetSuggestedSelectable());
+        OnUINavigationTypeChanged.Raise(type);
+    }
+}
+
+void UINavigationManager::Select(Control* control)
+{
+    if (Pointing::Current()) Focus::Select(IsValidSelectable(control) ? control : nullptr);
+}
+
+Control* UINavigationManager::GetDefaultSelectable()
+{
+    ISelectableContainer* const front = FrontContainer();
+    return front ? front->DefaultSelectable() : nullptr;
+}
+
+Control* UINavigationManager::GetSuggestedSelectable()
+{
+    ISelectableContainer* const front = FrontContainer();
+    return front ? front->GetCurrentSelectableOrFallback() : nullptr;
+}
+
+Control* UINavigationManager::FindFirstNavigableSelectable(const Object& from)
+{
+    for (Control* const control : from.Below<Control>())
+        if (control->IsEnabled() && control->neighbours.way != Way::Nowhere) return control;
+    return nullptr;
+}
+
+void UINavigationManager::SendDeselectMessages(Control& control) { Tell(&control.object, &OnFocus::Unfocused); }
+
+void UINavigationManager::OnCreated()
+{
+    lastMousePos = QuennoriaInput::mousePosition();
+    ChangeInputMode(NavigationType::Mouse);
+}
+
+void UINavigationManager::Update()
+{
+    if (SystemManager::ShouldUseTouchInterface()) return;
+    bool isAccepted = InputManager::GetButtonUp(ACCEPT, true);
+    if (isAccepted && wasTyping) {
+        InputManager::EatButton(ACCEPT);
+        isAccepted = false;
+    }
+    if (navigationType == NavigationType::Buttons)
+        UpdateButtons(isAccepted);
+    else if (navigationType == NavigationType::Mouse)
+        UpdateMouse(isAccepted);
+    lastMousePos = QuennoriaInput::mousePosition();
+    if (!Input::IsHeld(ACCEPT)) wasTyping = SelectedField() && SelectedField()->IsEditing();
+}
+
+void UINavigationManager::UpdateButtons(bool isAccepted)
+{
+    if (QuennoriaInput::mousePosition() != lastMousePos || QuennoriaInput::GetMouseButton(0))
+        return ChangeInputMode(NavigationType::Mouse);
+    const bool hasDirection = std::max(std::abs(InputManager::GetAxisRaw(ACROSS)), std::abs(InputManager::GetAxisRaw(UPWARDS))) > 0.001f;
+    if (hasDirection && !IsValidSelectable(Focus::Selected())) Select(GetSuggestedSelectable());
+    if (!isAccepted) return;
+    if (TextField* const field = SelectedField()) {
+        InputManager::EatButton(ACCEPT);
+        field->Submit();
+    } else
+        SubmitTo(Focus::Selected());
+}
+
+/// By the keys as they are held: an axis that is still swinging back would take the interface from the mouse again.
+void UINavigationManager::UpdateMouse(bool isAccepted)
+{
+    DeselectButton();
+    const bool goesAcross = std::abs(InputManager::GetAxisRaw(ACROSS)) > 0.01f;
+    const bool goesUpwards = std::abs(InputManager::GetAxisRaw(UPWARDS)) > 0.01f && !QuennoriaInput::GetMouseButton(0);
+    if (goesAcross || goesUpwards)
+        ChangeInputMode(NavigationType::Buttons);
+    else if (isAccepted && !Focus::Selected())
+        SubmitTo(GetDefaultSelectable());
+}
