@@ -24,10 +24,10 @@ struct Switches {
 Switches keys, buttons; // buttons by the library's numbers
 
 KeyNames names;
-struct Way {
+struct AxisWay {
     float raw = 0, smooth = 0;
 };
-std::vector<Way> ways; // of the named axes
+std::vector<AxisWay> ways; // of the named axes
 
 std::vector<Touch> touches;
 std::vector<SDL_FingerID> fingers; // the library's, for each of them
@@ -307,7 +307,7 @@ const std::vector<Key>& KeysOf(std::string_view name)
     throw std::invalid_argument(Format("No keys have the name '{0}'", name));
 }
 
-const Way& WayOf(std::string_view name)
+const AxisWay& WayOf(std::string_view name)
 {
     for (size_t i = 0; i < ways.size(); ++i)
         if (names.axes.Entry(i).first == name) return ways[i];

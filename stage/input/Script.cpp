@@ -32,7 +32,7 @@ struct Command {
 std::string file;
 std::vector<Command> commands;
 size_t next = 0;
-double start = -1;    // of the times
+double start = -1; // of the times
 int playedLine = 0;
 bool endsRun = false; // nobody else could
 bool hasFailed = false, isFailureTold = false;
@@ -288,10 +288,10 @@ using Run = std::function<void(Reader&)>;
 std::map<std::string, Run, std::less<>>& KnownWords()
 {
     static std::map<std::string, Run, std::less<>> words{
-        {"move", &Move},    {"click", &Click},   {"drag", &Drag},           {"wheel", &Wheel},     {"key", &PressKey},
-        {"hold", &HoldKey}, {"type", &Type},     {"pad", &PressPad},        {"stick", &PushStick}, {"touch", &PutFinger},
-        {"until", &Until},  {"expect", &Expect}, {"window", &ResizeWindow}, {"shot", &TakeShot},   {"quit", &Quit},
-        {"gone", &ExpectGone},
+        {"move", &Move},           {"click", &Click},     {"drag", &Drag},   {"wheel", &Wheel},
+        {"key", &PressKey},        {"hold", &HoldKey},    {"type", &Type},   {"pad", &PressPad},
+        {"stick", &PushStick},     {"touch", &PutFinger}, {"until", &Until}, {"expect", &Expect},
+        {"window", &ResizeWindow}, {"shot", &TakeShot},   {"quit", &Quit},   {"gone", &ExpectGone},
     };
     return words;
 }
@@ -440,11 +440,9 @@ Task<> Script::Tap(Vec2 place)
     co_await NextTurn();
 }
 
-Task<> Script::Press(std::function<Object&()> find)
+static Task<> PressBefore(double lastMoment, std::function<Object&()> find)
 {
-    constexpr double PATIENCE = 3;
     constexpr int CALM_FRAMES = 3;
-    const double lastMoment = Frame::UnscaledTime() + PATIENCE;
     Vec2 place;
     for (int calm = 0;;) {
         const bool isLate = Frame::UnscaledTime() > lastMoment;
@@ -453,7 +451,7 @@ Task<> Script::Press(std::function<Object&()> find)
             if (const Box* const box = object.Get<Box>()) ScrollTo(*box);
             const Vec2 before = std::exchange(place, MiddleOf(object));
             if (const std::string obstacle = FindObstacle(object, place); !obstacle.empty())
-                throw std::runtime_error(Format("{0} cannot be pressed: {1}", PathOf(object), obstacle));
+                throw std::runtime_error(Format("{0} cannot be pressed: {1}", Script::PathOf(object), obstacle));
             const Control* const control = object.Above<Control>();
             const bool isBlocked = control && control->interactive && !control->IsUsable();
             calm = (place - before).Length() < 0.5f && !isBlocked ? calm + 1 : 0;
@@ -462,10 +460,12 @@ Task<> Script::Press(std::function<Object&()> find)
             if (isLate) throw;
             calm = 0;
         }
-        co_await NextTurn();
+        co_await Script::NextTurn();
     }
-    co_await Tap(place);
+    co_await Script::Tap(place);
 }
+
+Task<> Script::Press(std::function<Object&()> find) { return PressBefore(Frame::UnscaledTime() + 3, std::move(find)); }
 
 void Script::Shoot(std::string picture) { shots.push_back(std::move(picture)); }
 

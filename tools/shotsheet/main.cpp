@@ -36,8 +36,8 @@ void PaintShot(cairo_t* sheet, const std::filesystem::path& file, int x, int y, 
 {
     cairo_surface_t* const picture = cairo_image_surface_create_from_png(file.c_str());
     if (cairo_surface_status(picture) == CAIRO_STATUS_SUCCESS) {
-        const double scale =
-            std::min(double(width) / cairo_image_surface_get_width(picture), double(HEIGHT) / cairo_image_surface_get_height(picture));
+        const double scale = std::min(double(width) / cairo_image_surface_get_width(picture),
+                                      double(HEIGHT) / cairo_image_surface_get_height(picture));
         cairo_save(sheet);
         cairo_move_to(sheet, x, y + CAPTION - 7);
         cairo_show_text(sheet, file.stem().c_str());
@@ -56,7 +56,8 @@ bool WriteSheet(const std::filesystem::path& folder)
     if (shots.empty()) return true;
     int width = GAP;
     for (const Variant& variant : VARIANTS) width += variant.width + GAP;
-    cairo_surface_t* const paper = cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, int(shots.size()) * (CAPTION + HEIGHT) + GAP);
+    cairo_surface_t* const paper =
+        cairo_image_surface_create(CAIRO_FORMAT_RGB24, width, int(shots.size()) * (CAPTION + HEIGHT) + GAP);
     cairo_t* const sheet = cairo_create(paper);
     cairo_set_source_rgb(sheet, 1, 1, 1);
     cairo_set_font_size(sheet, 15);

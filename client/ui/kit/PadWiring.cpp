@@ -7,8 +7,10 @@
 
 namespace {
 
-constexpr std::pair<FocusDirection, Vec2> WIRED_WAYS[] = {
-    {FocusDirection::Left, {-1, 0}}, {FocusDirection::Up, {0, 1}}, {FocusDirection::Right, {1, 0}}, {FocusDirection::Down, {0, -1}}};
+constexpr std::pair<FocusDirection, Vec2> WIRED_WAYS[] = {{FocusDirection::Left, {-1, 0}},
+                                                          {FocusDirection::Up, {0, 1}},
+                                                          {FocusDirection::Right, {1, 0}},
+                                                          {FocusDirection::Down, {0, -1}}};
 
 /// For each direction, how well each candidate lies there.
 using WiringScores = std::array<std::vector<float>, 4>;
@@ -47,7 +49,8 @@ void SelectBestScores(const std::vector<Control*>& candidates, WiringScores& sco
 {
     for (const auto& [direction, way] : WIRED_WAYS) neighbours.Set(direction, nullptr);
     for (size_t round = 0; round < scores.size(); ++round) {
-        const auto best = std::ranges::max_element(scores, {}, [](const std::vector<float>& row) { return std::ranges::max(row); });
+        const auto best =
+            std::ranges::max_element(scores, {}, [](const std::vector<float>& row) { return std::ranges::max(row); });
         const auto chosen = size_t(std::ranges::max_element(*best) - best->begin());
         if ((*best)[chosen] <= 0) return;
         neighbours.Set(WIRED_WAYS[best - scores.begin()].first, candidates[chosen]);
@@ -67,7 +70,8 @@ void WireCell(IListCellNavigation& cell, FocusDirection direction, Control* main
 void UIUtils::SetExplicitNavigation(const Object& parent, bool useCenter, float distanceWeight)
 {
     std::vector<Control*> controls = parent.Below<Control>();
-    std::erase_if(controls, [](const Control* c) { return c->neighbours.way == Way::Nowhere || !c->IsEnabled() || !c->object.Get<Box>(); });
+    std::erase_if(controls,
+                  [](const Control* c) { return c->neighbours.way == Way::Nowhere || !c->IsEnabled() || !c->object.Get<Box>(); });
     std::vector<Rect> places;
     for (const Control* const control : controls) places.push_back(control->object.Get<Box>()->World());
 

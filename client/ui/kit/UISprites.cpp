@@ -36,12 +36,15 @@ UIUtils::SkinnedTerrainSprites UIUtils::GetTerrainSprite(const SkinVisualsTransi
 {
     using enum TerrainData::Type;
     const TerrainData::Type land = data.unitSettings.tribe == TribeData::Type::Zovodazu ? Wetland : Field;
-    const auto lookUp = [&](TerrainData::Type shown) { return LookUpForClimate(SpriteData::TerrainToString(shown), data, atlases); };
+    const auto lookUp = [&](TerrainData::Type shown) {
+        return LookUpForClimate(SpriteData::TerrainToString(shown), data, atlases);
+    };
     return {lookUp(TerrainDataExtensions::IsWaterOrIce(terrain) ? terrain : land),
             terrain == Mountain || terrain == Forest ? lookUp(terrain) : nullptr};
 }
 
-const Sprite* UIUtils::GetResourceSprite(const SkinVisualsTransientData& data, ResourceData::Type resource, SpriteAtlasManager& atlases)
+const Sprite* UIUtils::GetResourceSprite(const SkinVisualsTransientData& data, ResourceData::Type resource,
+                                         SpriteAtlasManager& atlases)
 {
     return LookUpForClimate(SpriteData::ResourceToString(resource), data, atlases);
 }
@@ -109,7 +112,7 @@ UIUnitRenderer& UIUtils::GetUIUnitRenderer(const UnitData& unit, const PlayerSta
     UIUnitRenderer& renderer = MakeUnitRenderer();
     renderer.Setup(unit.type(), PlayerExtensions::GetVisualTribeType(player), player.tribe, skin,
                    ColorUtil::ColorToInt(ClientPlayerExtensions::GetPlayerColor(player)),
- SeasonManager::TryGetHeadVariant(player).value_or(SkinType::Default));
+                   SeasonManager::TryGetHeadVariant(player).value_or(SkinType::Default));
     return renderer;
 }
 
@@ -123,6 +126,7 @@ UIUnitRenderer& UIUtils::GetUIUnitRenderer(Unit& unit, const PlayerState& player
 UIUnitRenderer& UIUtils::GetUIUnitRenderer(UnitData::Type unit, const TribeData& tribe, SkinType skin)
 {
     UIUnitRenderer& renderer = MakeUnitRenderer();
-    renderer.Setup(unit, tribe.type(), tribe.type(), skin, QuennoriaDataManager::GetLatestGameLogicData()->GetTribeColor(tribe.type(), skin));
+    renderer.Setup(unit, tribe.type(), tribe.type(), skin,
+                   QuennoriaDataManager::GetLatestGameLogicData()->GetTribeColor(tribe.type(), skin));
     return renderer;
 }

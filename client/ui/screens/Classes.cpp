@@ -16,8 +16,8 @@
 
 void KnowScreens()
 {
-    Know<OffFocusPath, UICanvasScalerHelper, UIInputBlocker, UIManager, UINativeButtonCursorHelper, UINavigationManager, UISafeArea,
-         UISafeAreaPreventer, UIScreenBase>();
+    Know<OffFocusPath, UICanvasScalerHelper, UIInputBlocker, UIManager, UINativeButtonCursorHelper, UINavigationManager,
+         UISafeArea, UISafeAreaPreventer, UIScreenBase>();
     Know<TextLinkHelper, TextLocalizer>();
     Know<Clickable, ScrollRectCallbackHelper, ScrollRectHighlightHelper, UIScrollRectHelper>();
 }

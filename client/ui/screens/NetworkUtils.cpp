@@ -23,7 +23,10 @@ Task<> ShowBannerLater(NetworkUtils::Banner shown, int delay)
 
 } // namespace
 
-void NetworkUtils::ShowLoader(int delay, float duration) { ShowLoader(Localization::Get("onlineview.loading.title"), delay, duration); }
+void NetworkUtils::ShowLoader(int delay, float duration)
+{
+    ShowLoader(Localization::Get("onlineview.loading.title"), delay, duration);
+}
 
 void NetworkUtils::ShowLoader(std::string message, int delay, float duration)
 {
@@ -40,7 +43,10 @@ void NetworkUtils::ShowLoader(std::string message, Color color, int delay, float
     delayedLoaders.push_back(ShowBannerLater({std::move(message), color, duration}, delay));
 }
 
-void NetworkUtils::ShowLoaderError(std::string message, float duration) { ShowLoader(std::move(message), NETWORK_ERROR_COLOR, 0, duration); }
+void NetworkUtils::ShowLoaderError(std::string message, float duration)
+{
+    ShowLoader(std::move(message), NETWORK_ERROR_COLOR, 0, duration);
+}
 
 void NetworkUtils::ShowLoaderError(ErrorCode code, float duration)
 {

@@ -52,7 +52,8 @@ void UICanvasScalerHelper::CalculateUIScale()
     isBigScreen = GetIndexForLimit(limit) > 0;
     uiScale = ScaleForLimit(limit);
     calculatedUIScale = ScaleForLimit(inches);
-    if (Pointing* const pointing = Pointing::Current()) pointing->dragThreshold = int(std::nearbyint(GetMinimumScrollThreshold()));
+    if (Pointing* const pointing = Pointing::Current())
+        pointing->dragThreshold = int(std::nearbyint(GetMinimumScrollThreshold()));
 
     Canvas& canvas = *Ref(object.Get<Canvas>());
     const bool isNew = canvas.scale != uiScale;

@@ -20,7 +20,8 @@ void UIManager::OnCreated()
 {
     Instance = this;
     if (type == Type::Ingame) plug = Seam<IMapScreen>::Plug(*this);
-    InputEvents::OnButtonUp.Add(*this, &UIManager::OnButtonUp); // before the popups, which have to be open still when screens hear it
+    InputEvents::OnButtonUp.Add(*this,
+                                &UIManager::OnButtonUp); // before the popups, which have to be open still when screens hear it
     for (UIScreenBase* const screen : object.Below<UIScreenBase>(Hidden::Include)) {
         screens.emplace_back(screen);
         screen->object.SetActive(false); // its parts wake when it is first shown

@@ -25,7 +25,8 @@ ISelectableContainer* FrontContainer()
 /// Fields and sliders keep the focus under the mouse.
 void DeselectButton()
 {
-    if (const Control* const selected = Focus::Selected(); selected && selected->object.Get<UIButtonBase>()) Focus::Select(nullptr);
+    if (const Control* const selected = Focus::Selected(); selected && selected->object.Get<UIButtonBase>())
+        Focus::Select(nullptr);
 }
 
 void SubmitTo(Control* control)
@@ -103,7 +104,8 @@ void UINavigationManager::UpdateButtons(bool isAccepted)
 {
     if (QuennoriaInput::mousePosition() != lastMousePos || QuennoriaInput::GetMouseButton(0))
         return ChangeInputMode(NavigationType::Mouse);
-    const bool hasDirection = std::max(std::abs(InputManager::GetAxisRaw(ACROSS)), std::abs(InputManager::GetAxisRaw(UPWARDS))) > 0.001f;
+    const bool hasDirection =
+        std::max(std::abs(InputManager::GetAxisRaw(ACROSS)), std::abs(InputManager::GetAxisRaw(UPWARDS))) > 0.001f;
     if (hasDirection && !IsValidSelectable(Focus::Selected())) Select(GetSuggestedSelectable());
     if (!isAccepted) return;
     if (TextField* const field = SelectedField()) {

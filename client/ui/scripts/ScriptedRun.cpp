@@ -19,7 +19,8 @@ namespace {
 using Words = Script::Words;
 
 /// What the map generator says of attempts that it throws away.
-constexpr std::string_view HARMLESS_ERRORS[] = {"OMG not even possible to squeeze a city in!", "INVALID MAP FOUND", "Crash occured trying to generating map"};
+constexpr std::string_view HARMLESS_ERRORS[] = {"OMG not even possible to squeeze a city in!", "INVALID MAP FOUND",
+                                                "Crash occured trying to generating map"};
 
 std::map<std::string, bool> announcedErrors; // and whether they have come
 std::string shotPattern;
@@ -181,7 +182,8 @@ void ScriptedRun::Open(const ClientOptions& options)
 {
     if (options.script.empty()) return;
     const char* const full = std::getenv("FULL_SCRIPTS");
-    Script::conditions = {{"desktop", !options.isPhone}, {"phone", options.isPhone}, {"full", full && full == std::string_view("1")}};
+    Script::conditions = {
+        {"desktop", !options.isPhone}, {"phone", options.isPhone}, {"full", full && full == std::string_view("1")}};
     Script::usesFinger = options.isPhone;
     Script::AddWord("press", &PressByKey);
     Script::AddWord("reads", &ExpectText);

@@ -39,7 +39,8 @@ float AlphaOf(const Object& object)
 bool IsOnShow(const Component& component)
 {
     const Object& object = component.object;
-    return component.IsOn() && object.Get<Box>() && object.Above<Canvas>() && AlphaOf(object) > UNSEEN && object.World().x.Length() > 0;
+    return component.IsOn() && object.Get<Box>() && object.Above<Canvas>() && AlphaOf(object) > UNSEEN &&
+           object.World().x.Length() > 0;
 }
 
 bool LiesWithin(const Rect& outer, const Rect& inner)
@@ -104,7 +105,8 @@ bool IsTextCut(const Label& label, const std::vector<Rect>& ink)
 {
     if (label.object.Above<TextField>()) return false; // it follows its caret
     if (label.IsCut() && label.overflow != Overflow::Ellipsis) return true;
-    return !std::ranges::all_of(ink, [&](const Rect& run) { return CanBeSeenWhole(label.object, run, Rect::Between({}, Window::Size())); });
+    return !std::ranges::all_of(
+        ink, [&](const Rect& run) { return CanBeSeenWhole(label.object, run, Rect::Between({}, Window::Size())); });
 }
 
 bool Overlap(const std::vector<Rect>& some, const std::vector<Rect>& others)
@@ -122,7 +124,9 @@ void CheckTexts(const Object& panel, Complaints& complaints)
         if (!IsOnShow(*label) || label->text.empty() || label->tint.a < UNSEEN) continue;
         const Object& object = label->object;
         const Markup markup(label->text, label->tags);
-        const auto complain = [&](std::string_view what) { Complain(complaints, object, Format("{0}: \"{1}\"", what, markup.plain)); };
+        const auto complain = [&](std::string_view what) {
+            Complain(complaints, object, Format("{0}: \"{1}\"", what, markup.plain));
+        };
         std::vector<Rect> ink = InkOf(*label, markup);
         const float size = label->ShownFontSize() * object.World().y.Length() / object.Above<Canvas>()->scale;
 
@@ -147,7 +151,8 @@ const Object* FindCover(const Object& object)
 {
     const Vec2 middle = object.Get<Box>()->World().Center();
     const auto isOwn = [&](const Graphic* hit) { return &hit->object == &object || hit->object.IsBelow(object); };
-    if (std::ranges::none_of(object.Above<Canvas>()->HitsAt(middle), isOwn)) return nullptr; // out of view, or not for the pointer
+    if (std::ranges::none_of(object.Above<Canvas>()->HitsAt(middle), isOwn))
+        return nullptr; // out of view, or not for the pointer
     const Graphic* const front = Canvas::HitAt(middle);
     if (isOwn(front)) return nullptr;
     const Scroller* const list = object.Above<Scroller>();

@@ -68,14 +68,19 @@ std::string CommandExtensions::GetInfo(const CommandBase* command)
     if (!command || !state) return {};
     const GameLogicData& data = state->GetGameLogicData();
     switch (command->GetCommandType()) {
-    case CommandType::Build: return DescribeBuilding(data.TryGetData(static_cast<const BuildCommand*>(command)->Type));
-    case CommandType::Research: return DescribeResearch(data.TryGetData(static_cast<const ResearchCommand*>(command)->Type));
-    case CommandType::Capture: return Localization::Get("action.info.capture2");
+    case CommandType::Build:
+        return DescribeBuilding(data.TryGetData(static_cast<const BuildCommand*>(command)->Type));
+    case CommandType::Research:
+        return DescribeResearch(data.TryGetData(static_cast<const ResearchCommand*>(command)->Type));
+    case CommandType::Capture:
+        return Localization::Get("action.info.capture2");
     case CommandType::Attack:
     case CommandType::Train:
     case CommandType::Move:
-    case CommandType::EndTurn: return GetShortInfo(command);
-    default: return {};
+    case CommandType::EndTurn:
+        return GetShortInfo(command);
+    default:
+        return {};
     }
 }
 

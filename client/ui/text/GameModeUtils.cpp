@@ -25,22 +25,29 @@ std::string GameModeUtils::GetDescription(GameMode mode)
     return mode == GameMode::Tutorial ? "" : KeyOfValue("gamemode.{0}.description", mode);
 }
 
-std::string GameModeUtils::GetDifficultyName(BotDifficulty difficulty) { return KeyOfValue("gamesettings.difficulty.{0}", difficulty); }
+std::string GameModeUtils::GetDifficultyName(BotDifficulty difficulty)
+{
+    return KeyOfValue("gamesettings.difficulty.{0}", difficulty);
+}
 
 std::string GameModeUtils::GetWinMessage(GameMode mode)
 {
     const GameState* const state = GameManager::GetGameState();
     switch (mode) {
-    case GameMode::Perfection: return Localization::Get("gamemode.perfection.win");
-    case GameMode::Domination: return Localization::Get("gamemode.domination.win");
+    case GameMode::Perfection:
+        return Localization::Get("gamemode.perfection.win");
+    case GameMode::Domination:
+        return Localization::Get("gamemode.domination.win");
     case GameMode::Glory:
-        if (!state || GameStateUtils::CountRealAlivePlayers(*state) < 2) return Localization::Get("gamemode.glory.win.no.opponents");
+        if (!state || GameStateUtils::CountRealAlivePlayers(*state) < 2)
+            return Localization::Get("gamemode.glory.win.no.opponents");
         return Localization::Get("gamemode.glory.win", state->Settings.rules.ScoreLimit,
                                  ClientPlayerExtensions::GetLocalizedTribeName(GameManager::LocalPlayer(), *state));
     case GameMode::Might:
         return Localization::Get(state && GameStateUtils::SecondLastPlayerResigned(*state) ? "gamemode.might.win.no.opponents"
                                                                                            : "gamemode.might.win");
-    default: return {};
+    default:
+        return {};
     }
 }
 
@@ -48,11 +55,15 @@ std::string GameModeUtils::GetLoseMessage(GameMode mode)
 {
     if (mode != GameMode::Perfection && mode != GameMode::Domination && mode != GameMode::Sandbox) return {};
     const PlayerState* const player = GameManager::LocalPlayer();
-    const bool hasLasted = mode == GameMode::Perfection && player && PlayerExtensions::CountUnits(*player, *GameManager::GetGameState()) > 0;
+    const bool hasLasted =
+        mode == GameMode::Perfection && player && PlayerExtensions::CountUnits(*player, *GameManager::GetGameState()) > 0;
     return Localization::Get(hasLasted ? "gamemode.perfection.loss" : "gamemode.domination.loss");
 }
 
-bool GameModeUtils::HighscoreEnabled(GameMode mode) { return mode == GameMode::Perfection && SystemManager::IsHighscoreSupported(); }
+bool GameModeUtils::HighscoreEnabled(GameMode mode)
+{
+    return mode == GameMode::Perfection && SystemManager::IsHighscoreSupported();
+}
 
 bool GameTypeUtils::IsOnline(GameType type)
 {

@@ -53,7 +53,8 @@ const Terms& TermsOf(std::string_view code)
         for (const auto& [key, text] : TermsOf(Localization::LANG_CODE_DEFAULT)) terms.emplace(key, LongLanguage::Lengthen(text));
     else
         for (const std::filesystem::path& source : Sources())
-            for (const std::filesystem::path& file : ListFiles(source / code, "*.json")) terms.merge(ReadTextFile(file).get<Terms>());
+            for (const std::filesystem::path& file : ListFiles(source / code, "*.json"))
+                terms.merge(ReadTextFile(file).get<Terms>());
     return library.terms[std::string(code)] = std::move(terms);
 }
 
@@ -137,13 +138,14 @@ void Localization::Init()
 {
     if (library.initialized) return;
     library.languages = ReadLanguages();
-    library.selectedLanguage =
-        Config::language == LongLanguage::CODE
-            ? Languages{"Long", *Config::language, "Long"}
-            : GetLanguageFromCode(Config::language.value_or(SettingsUtils::CheckLegacyLanguageSaveCode(SettingsUtils::Language.Get())));
+    library.selectedLanguage = Config::language == LongLanguage::CODE
+                                   ? Languages{"Long", *Config::language, "Long"}
+                                   : GetLanguageFromCode(Config::language.value_or(
+                                         SettingsUtils::CheckLegacyLanguageSaveCode(SettingsUtils::Language.Get())));
     ShowSelectedLanguage();
     for (const Languages& language : library.languages)
-        if (language.code == "ar") throw std::runtime_error("Excluded language enabled: " + language.code); // no screen is mirrored
+        if (language.code == "ar")
+            throw std::runtime_error("Excluded language enabled: " + language.code); // no screen is mirrored
     SettingsUtils::OnStored.Add(&FollowLanguageSetting);
     library.initialized = true;
 }

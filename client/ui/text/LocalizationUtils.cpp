@@ -85,7 +85,10 @@ std::string LocalizationUtils::GetShortTimeString(TimeSpan span)
     return Format(form, hours / 24, hours % 24, seconds / 60 % 60, seconds % 60);
 }
 
-std::string LocalizationUtils::GetDateString(DateTime date) { return Format("{0} - {1}", WriteDay(date), WriteDate(date, "jm", true)); }
+std::string LocalizationUtils::GetDateString(DateTime date)
+{
+    return Format("{0} - {1}", WriteDay(date), WriteDate(date, "jm", true));
+}
 
 std::string LocalizationUtils::GetCountdownString(DateTime date)
 {

@@ -34,4 +34,7 @@ std::string TribeExtensions::GetMixedTribeName(const TribeData& tribe, const Tri
            StringUtils::TruncateFront(Localization::Get(tribe.displayName()), 3);
 }
 
-std::optional<TribeData::Type> TribeExtensions::GetType(std::string_view name) { return EnumCache<TribeData::Type>::TryGetType(name); }
+std::optional<TribeData::Type> TribeExtensions::GetType(std::string_view name)
+{
+    return EnumCache<TribeData::Type>::TryGetType(name);
+}

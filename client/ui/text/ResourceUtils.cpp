@@ -8,14 +8,21 @@ static constexpr const char* NO_WALLET_NAME = "None";
 std::string ResourceUtils::GetName(WalletType type)
 {
     switch (type) {
-    case WalletType::Score: return "price.points";
-    case WalletType::Currency: return "price.stars";
-    case WalletType::Population: return "price.population";
-    default: return NO_WALLET_NAME;
+    case WalletType::Score:
+        return "price.points";
+    case WalletType::Currency:
+        return "price.stars";
+    case WalletType::Population:
+        return "price.population";
+    default:
+        return NO_WALLET_NAME;
     }
 }
 
-std::string ResourceUtils::PluralizeKey(std::string_view key, int32_t amount) { return Format(amount < 2 ? "{0}" : "{0}.plural", key); }
+std::string ResourceUtils::PluralizeKey(std::string_view key, int32_t amount)
+{
+    return Format(amount < 2 ? "{0}" : "{0}.plural", key);
+}
 
 std::string ResourceUtils::GetResourceEntryText(WalletType type, int32_t amount)
 {

@@ -30,7 +30,8 @@ std::string RichTextExtension::AddLinkTag(std::string_view text, std::string_vie
 
 std::string RichTextExtension::GetLinkedText(std::string_view text, std::string_view tag)
 {
-    return AddFontSizeTag(AddNoBreakingTag(AddInvisibleTag(AddLinkTag(AddSpaceTag(text, TRIBE_BUTTON_OFFSET_SIZE), tag))), FONT_SIZE);
+    return AddFontSizeTag(AddNoBreakingTag(AddInvisibleTag(AddLinkTag(AddSpaceTag(text, TRIBE_BUTTON_OFFSET_SIZE), tag))),
+                          FONT_SIZE);
 }
 
 std::string RichTextExtension::GetLinkedTribeNameWithSpace(const PlayerState& player, const GameState& state)
@@ -54,7 +55,8 @@ Rect RichTextExtension::GetLocalBounds(const Label& label, size_t first, size_t 
     Rect bounds;
     for (size_t i = first; i < std::min(first + length, characters.size()); ++i) {
         const Character& c = characters[i];
-        const Rect own = Rect::Between({c.lowerLeft.x, std::nearbyint(c.descender)}, {c.upperRight.x, std::nearbyint(c.ascender)});
+        const Rect own =
+            Rect::Between({c.lowerLeft.x, std::nearbyint(c.descender)}, {c.upperRight.x, std::nearbyint(c.ascender)});
         bounds = i == first || c.line != characters[i - 1].line ? own : bounds.Joined(own);
     }
     return bounds;
@@ -63,10 +65,14 @@ Rect RichTextExtension::GetLocalBounds(const Label& label, size_t first, size_t 
 Rect RichTextExtension::GetBounds(const Label& label, size_t first, size_t length)
 {
     const Rect local = GetLocalBounds(label, first, length);
-    return local == Rect() ? local : Rect::Between(label.object.ToWorld(local.LowerLeft()), label.object.ToWorld(local.UpperRight()));
+    return local == Rect() ? local
+                           : Rect::Between(label.object.ToWorld(local.LowerLeft()), label.object.ToWorld(local.UpperRight()));
 }
 
-Rect RichTextExtension::GetLinkBounds(const Label& label, const TextLink& link) { return GetBounds(label, link.first, link.length); }
+Rect RichTextExtension::GetLinkBounds(const Label& label, const TextLink& link)
+{
+    return GetBounds(label, link.first, link.length);
+}
 
 std::optional<RichTextExtension::WordInfo> RichTextExtension::GetWordInfo(const Label& label, std::string_view word)
 {
@@ -82,7 +88,8 @@ std::optional<RichTextExtension::WordInfo> RichTextExtension::GetWordInfo(const 
     return std::nullopt;
 }
 
-std::vector<RichTextExtension::WordInfo> RichTextExtension::GetWordsInfo(const Label& label, const std::vector<std::string>& words)
+std::vector<RichTextExtension::WordInfo> RichTextExtension::GetWordsInfo(const Label& label,
+                                                                         const std::vector<std::string>& words)
 {
     std::vector<WordInfo> found;
     for (const std::string& word : words)

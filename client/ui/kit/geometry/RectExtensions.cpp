@@ -46,7 +46,8 @@ Rect UIUtils::GetActualRect(const Box& box, bool includeRootSize)
     Rect around = includeRootSize ? box.Local() : Rect();
     for (const Object* const child : box.object.Children())
         if (const Box* const inner = child->Get<Box>())
-            around = around.Joined(Rect::Between(inner->Local().LowerLeft() + child->position, inner->Local().UpperRight() + child->position));
+            around = around.Joined(
+                Rect::Between(inner->Local().LowerLeft() + child->position, inner->Local().UpperRight() + child->position));
     return Rect::Between(around.Center() + box.position, around.Center() + box.position + around.Size());
 }
 
@@ -54,7 +55,8 @@ Rect UIUtils::GetActualRect(const Box& box, bool includeRootSize)
 static Vec2 PlaceWithin(const Object& object, const Object& ancestor)
 {
     Vec2 place;
-    for (const Object* at = &object; at != &ancestor; at = at->Parent()) place = Matrix::Of(at->position, at->angle, at->scale) * place;
+    for (const Object* at = &object; at != &ancestor; at = at->Parent())
+        place = Matrix::Of(at->position, at->angle, at->scale) * place;
     return place;
 }
 

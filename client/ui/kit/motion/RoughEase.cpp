@@ -12,10 +12,14 @@ std::map<std::string, Ease> cachedEases;
 float TaperAt(RoughEase::Taper taper, float x)
 {
     switch (taper) {
-    case RoughEase::Taper::In: return x * x;
-    case RoughEase::Taper::Out: return (1 - x) * (1 - x);
-    case RoughEase::Taper::Both: return 2 * std::min(x, 1 - x) * std::min(x, 1 - x);
-    default: return 1;
+    case RoughEase::Taper::In:
+        return x * x;
+    case RoughEase::Taper::Out:
+        return (1 - x) * (1 - x);
+    case RoughEase::Taper::Both:
+        return 2 * std::min(x, 1 - x) * std::min(x, 1 - x);
+    default:
+        return 1;
     }
 }
 

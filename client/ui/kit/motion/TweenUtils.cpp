@@ -15,7 +15,9 @@ std::string RoughName(int index) { return Format("rough_{0}", index); }
 Tween MoveToHeight(Object& object, float y, float seconds, Ease ease = Ease::OutQuad)
 {
     return MakeTween(object, seconds, std::move(ease), [&object, y] {
-        return [&object, y, from = object.position.y](float share) { object.SetPosition({object.position.x, Mix(from, y, share)}); };
+        return [&object, y, from = object.position.y](float share) {
+            object.SetPosition({object.position.x, Mix(from, y, share)});
+        };
     });
 }
 
@@ -32,7 +34,8 @@ void RenderAsOwnedBy(Tile& tile, uint8_t playerId)
 
 void TweenUtils::CacheRoughTweens()
 {
-    for (int i = 0; i < roughCashCount; ++i) RoughEase::Create({.strength = 1.5f, .points = 100, .restrictMinAndMax = true}, RoughName(i));
+    for (int i = 0; i < roughCashCount; ++i)
+        RoughEase::Create({.strength = 1.5f, .points = 100, .restrictMinAndMax = true}, RoughName(i));
 }
 
 std::optional<Ease> TweenUtils::GetRoughEase() { return RoughEase::ByName(RoughName(Chance::Below(roughCashCount))); }

@@ -9,6 +9,12 @@ static Rect SeenFrom(const Object& viewer, const Box& box)
     return Rect::Between(viewer.ToLocal(world.LowerLeft()), viewer.ToLocal(world.UpperRight()));
 }
 
+static Tween Glide(Scroller& scroller, int axis, float from, float to, float seconds)
+{
+    const auto show = [&scroller, axis, from, to](float share) { scroller.SetNormalized(axis, Mix(from, to, share)); };
+    return MakeTween(scroller, seconds, Ease::OutQuad, [show] { return show; });
+}
+
 void ScrollRectHighlightHelper::ScrollToObject(const Box* target)
 {
     if (IsGone() || !target || !target->object.IsActive()) return Log::Warning("Trying to scroll to object that's not active");
@@ -28,13 +34,13 @@ void ScrollRectHighlightHelper::ScrollToObject(const Box* target)
         const float from = Along(scroller->Normalized(), axis);
         const float to = std::clamp(from + (alignsUpperEnd ? -roomAbove : roomBelow) / hidden, 0.0f, 1.0f);
         if (log)
-            Log::Verbose("ScrollRectHighlightHelper :: ScrollToObject :: {0}NormalizedPosition: {1}", axis ? "vertical" : "horizontal", to);
+            Log::Verbose("ScrollRectHighlightHelper :: ScrollToObject :: {0}NormalizedPosition: {1}",
+                         axis ? "vertical" : "horizontal", to);
         Along(scroller->velocity, axis) = 0;
-        const auto scrollTo = [scroller, axis](float place) { scroller->SetNormalized(axis, place); };
         if (scrollTime > 0)
-            scrollTweens[axis] = Animate(*scroller, from, to, scrollTime, scrollTo);
+            scrollTweens[axis] = Glide(*scroller, axis, from, to, scrollTime);
         else
-            scrollTo(to);
+            scroller->SetNormalized(axis, to);
     }
 }
 
