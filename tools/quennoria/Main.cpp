@@ -5,6 +5,7 @@
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"
 #include "tools/match/play/Arguments.h"
+#include "tools/quennoria/MatchWords.h"
 
 #include <iostream>
 
@@ -33,6 +34,7 @@ int Run(int count, char** words)
 
     options.Apply();
     KnowClient();
+    AddMatchWords();
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");

@@ -23,11 +23,11 @@ constexpr int MAX_BOT_COMMANDS_PER_FRAME = 8;
 constexpr int32_t MAX_COMMANDS_PER_TURN = 1000; // a turn with more would never end
 
 /// Nothing is under way, and nothing holds the match.
-bool IsAtRest(const ClientBase& session)
+bool IsAtRest(ClientBase& session)
 {
     const ClientActionManager* const pump = session.ActionManager();
     return pump && !pump->IsProcessing() && !pump->IsPausedOrPausing() && !pump->IsSimulating() && !pump->IsAborting() &&
-           !session.IsWaitingForServer() && !session.GetGameState()->HasQueuedCommands();
+           !session.IsWaitingForCommand() && !session.GetGameState()->HasQueuedCommands();
 }
 
 int32_t CountCommandsOfTurn(const GameState& state)
@@ -118,7 +118,7 @@ std::shared_ptr<CommandBase> GameManager::ChooseBotCommand(const GameState& stat
 
 // ---- Commands that are not shown
 
-/// Ends with the pump. False when that was aborted or got another state.
+/// False when the pump was aborted or got another state.
 static Task<bool> RunUnseen(ClientActionManager& pump, int32_t commandCount)
 {
     const uint32_t resets = pump.ResetCount();
@@ -146,6 +146,7 @@ static void RestoreAfterSimulation(ClientActionManager& pump, const std::excepti
         session.ResetGameState(StateUpdateReason::StateReset);
 }
 
+/// It ends with the pump, and the completion then comes by itself.
 static Task<> RunSimulation(ClientActionManager& pump, int32_t commandCount, std::function<void(bool)> onComplete)
 {
     const auto isComplete = std::make_shared<bool>(false);
@@ -158,8 +159,6 @@ static Task<> RunSimulation(ClientActionManager& pump, int32_t commandCount, std
     try {
         *isComplete = co_await RunUnseen(pump, commandCount);
         if (pump.ResetCount() == resets) pump.SetSimulating(false); // else the flag is a newer simulation's
-    } catch (const Cancelled&) {
-        co_return; // the pump goes
     } catch (const std::exception& error) {
         pump.SetSimulating(false);
         RestoreAfterSimulation(pump, error);

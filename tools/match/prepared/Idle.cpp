@@ -1,0 +1,38 @@
+#include "tools/match/prepared/Idle.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/core/app/StartupManager.h"
+#include "client/mapview/CameraController.h"
+#include "client/session/ClientActionManager.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "stage/core/Stage.h"
+
+ISelectableContainer* WhatAsksThePerson()
+{
+    if (PopupBase* const popup = PopupManager::GetCurrentPopup()) return popup;
+    const bool isHandedOver = UIManager::Exists() && UIManager::Instance->CurrentScreen() == Screens::HotSeatOverlay;
+    return isHandedOver ? UIManager::Instance->GetCurrentScreen() : nullptr;
+}
+
+std::string_view WhatIsUnderWay()
+{
+    const GameManager* const manager = GameManager::Instance();
+    if (!manager || !StartupManager::IsReady()) return "the boot";
+    if (manager->IsLoadingGame()) return "the opening of a match";
+    if (Stage::Scene() == GameManager::LEVEL_SCENE && !manager->IsLevelLoaded()) return "the menu";
+    if (UIBlackFader::IsShowing()) return "the curtain";
+    if (WhatAsksThePerson() || !manager->IsLevelLoaded()) return {};
+
+    const ClientBase& session = *GameManager::Client();
+    const ClientActionManager* const pump = session.ActionManager();
+    if (!pump || session.IsSessionEnded()) return {};
+    if (pump->IsSimulating()) return "a seek";
+    if (session.IsWaitingForServer()) return "the server";
+    if (pump->IsProcessing()) return "the pump";
+    if (GameManager::IsBotToMove()) return "a computer player";
+    if (const CameraController* const camera = CameraController::Instance(); camera && !camera->IsStanding()) return "the camera";
+    return {};
+}

@@ -1,0 +1,209 @@
+#include "tools/quennoria/MatchWords.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/core/storage/Paths.h"
+#include "client/input/InputManager.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/kit/MapExtensions.h"
+#include "client/ui/screens/ISelectableContainer.h"
+#include "logic/engine/CommandBase.h"
+#include "stage/canvas/Box.h"
+#include "stage/canvas/controls/Control.h"
+#include "stage/core/Frame.h"
+#include "stage/draw/Window.h"
+#include "stage/input/Script.h"
+#include "stage/system/Files.h"
+#include "tools/match/play/Arguments.h"
+#include "tools/match/prepared/Idle.h"
+#include "tools/match/prepared/PreparedMatch.h"
+
+namespace {
+
+using Words = Script::Words;
+
+constexpr double PATIENCE = 120; // seconds without a new command
+
+int32_t WholeNumber(const std::string& word)
+{
+    return *Arguments({"the number", word}).TakeNumber("the number", 0, std::numeric_limits<int32_t>::max());
+}
+
+void RequireCount(const Words& words, size_t count)
+{
+    if (words.size() != count) throw std::invalid_argument(Format("{0} words belong behind it, not {1}", count, words.size()));
+}
+
+// ---- Waiting
+
+/// Is told in each frame what is under way, and throws when nothing comes of it.
+class Watch {
+public:
+    /// Nothing has been, for some frames: what one thing hands to the next may take a frame to begin.
+    bool IsOver(std::string_view underWay)
+    {
+        const GameState* const state = GameManager::GetGameState();
+        if (state && std::exchange(command, state->CurrentCommand) != state->CurrentCommand) since = Frame::UnscaledTime();
+        if (!underWay.empty() && Frame::UnscaledTime() - since > PATIENCE)
+            throw std::runtime_error(Format("waited {0} seconds for {1}", PATIENCE, underWay));
+        calmFrames = underWay.empty() ? calmFrames + 1 : 0;
+        return calmFrames > 2;
+    }
+
+private:
+    double since = Frame::UnscaledTime();
+    int32_t command = -1;
+    int calmFrames = 0;
+};
+
+Task<> WaitUntilIdle()
+{
+    for (Watch watch; !watch.IsOver(WhatIsUnderWay());) co_await Script::NextTurn();
+}
+
+Task<> Idle(Words words)
+{
+    RequireCount(words, 0);
+    co_await WaitUntilIdle();
+}
+
+// ---- Into a match and out of it
+
+bool IsInMatch() { return GameManager::Instance() && GameManager::Instance()->IsLevelLoaded(); }
+
+/// From the boot or from a match, which is saved on the way.
+Task<> ReachMenu()
+{
+    if (IsInMatch()) GameManager::LoadStartScene();
+    return WaitUntilIdle();
+}
+
+Task<> Leave(Words words)
+{
+    RequireCount(words, 0);
+    if (!IsInMatch()) throw std::runtime_error("there is no match to leave");
+    GameManager::ReturnToMenu();
+    co_await WaitUntilIdle();
+}
+
+Task<> Match(Words words)
+{
+    co_await ReachMenu();
+    PreparedMatch::Make(std::move(words)).Open();
+    co_await WaitUntilIdle();
+}
+
+void OpenFile(const Words& words)
+{
+    Arguments arguments(words);
+    const std::optional<int32_t> turn = arguments.TakeNumber("--turn", 0, std::numeric_limits<int32_t>::max());
+    const std::optional<std::string> name = arguments.TakeWord();
+    arguments.Finish();
+    if (name && !name->ends_with(".state")) {
+        PreparedMatch::Read(Script::Folder() / *name, turn).Open();
+        return;
+    }
+    if (turn) throw std::invalid_argument("--turn is for the files of match --save");
+    if (name) {
+        const std::string bytes = ReadFile(Script::Folder() / *name);
+        ClientBase::DeleteSinglePlayerGames(true);
+        ReplaceFile(Paths::GetSingleplayerFilePath(Guid::New()), bytes);
+    }
+    GameManager::Instance()->ResumeSingleplayerGame();
+}
+
+Task<> Load(Words words)
+{
+    co_await ReachMenu();
+    OpenFile(words);
+    co_await WaitUntilIdle();
+}
+
+// ---- Playing
+
+/// Lets the computer play for the person until so many of the person's turns have ended.
+class Autoplay : public Owner {
+public:
+    explicit Autoplay(int32_t turns) : turnsLeft(turns)
+    {
+        GameManager::debugAutoPlayLocalPlayer = turns > 0;
+        GameEvents::OnCommandExecuted.Add(*this, &Autoplay::CountTurn);
+    }
+    ~Autoplay() override { GameManager::debugAutoPlayLocalPlayer = false; }
+
+    /// Once a frame. What it still waits for; empty when it is done.
+    std::string_view GoOn()
+    {
+        if (!IsInMatch()) throw std::runtime_error("there is no match to play");
+        const ClientBase& session = *GameManager::Client();
+        const GameState& state = *session.GetGameState();
+        if (session.IsSessionEnded()) return WhatIsUnderWay();
+        const bool isPersonsTurn = !session.IsRecap() && GameManager::IsPlayerLocal(state.CurrentPlayer());
+        const bool isDone = turnsLeft == 0 && isPersonsTurn;
+        if (isDone) return WhatIsUnderWay();
+        if (ISelectableContainer* const asking = WhatAsksThePerson()) {
+            PressDefault(*asking);
+            return "a popup to close";
+        }
+        // The session asks for a move only when it has run something, and so not for the person's first.
+        if (isPersonsTurn && !session.HasQueuedActions()) GameManager::Instance()->TryCreateAndExecuteAICommands();
+        return isPersonsTurn ? "the person's turn to end" : "the person's turn";
+    }
+
+private:
+    void CountTurn()
+    {
+        const GameState& state = *GameManager::GetGameState();
+        const CommandBase& command = *state.CommandStack[state.CurrentCommand - 1];
+        const bool endsTurn = command.GetCommandType() == CommandType::EndTurn && GameManager::IsPlayerLocal(command.PlayerId);
+        if (endsTurn && turnsLeft > 0 && !GameManager::Client()->IsRecap())
+            GameManager::debugAutoPlayLocalPlayer = --turnsLeft > 0;
+    }
+
+    void PressDefault(ISelectableContainer& asking)
+    {
+        constexpr double SECONDS_A_PRESS = 0.5;
+        const Control* const button = asking.GetDefaultSelectableOrFallback();
+        if (!button || !button->IsUsable() || Frame::UnscaledTime() < nextPress) return;
+        nextPress = Frame::UnscaledTime() + SECONDS_A_PRESS;
+        Script::Tap(button->object.Get<Box>()->World().Center());
+    }
+
+    int32_t turnsLeft;
+    double nextPress = 0;
+};
+
+Task<> PlayTurns(Words words)
+{
+    RequireCount(words, 1);
+    Autoplay autoplay(WholeNumber(words[0]));
+    for (Watch watch; !watch.IsOver(autoplay.GoOn());) co_await Script::NextTurn();
+}
+
+// ---- Places
+
+Vec2 PlaceOfTile(const Words& words)
+{
+    const WorldCoordinates tile{WholeNumber(words[0]), WholeNumber(words[1])};
+    if (!MapRenderer::Current() || !MapRenderer::Current()->GetTileInstance(tile))
+        throw std::runtime_error(Format("there is no tile {0}", tile));
+    const Vec2 middle = MapExtensions::ToPosition(tile);
+    const Vec2 place = Camera::Main()->ToScreen(middle);
+    if (Window::SafeArea().Contains(place) && !InputManager::IsPositionOverUIObject(place)) return place;
+    CameraController::Instance()->CenterOnPosition(middle, 0, {}, true);
+    return Camera::Main()->ToScreen(middle);
+}
+
+} // namespace
+
+void AddMatchWords()
+{
+    Script::AddWord("match", &Match);
+    Script::AddWord("load", &Load);
+    Script::AddWord("autoplay", &PlayTurns);
+    Script::AddWord("idle", &Idle);
+    Script::AddWord("leave", &Leave);
+    Script::AddPlace("tile", 2, &PlaceOfTile);
+}
