@@ -1,9 +1,14 @@
 #include "client/mapview/Classes.h"
 
 #include "client/assets/Classes.h"
+#include "client/hud/worldicons/UIWorldDamage.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/cities/City.h"
+#include "client/mapview/icons/WorldHealth.h"
+#include "client/mapview/icons/WorldIcon.h"
+#include "client/mapview/icons/WorldIconContainer.h"
+#include "client/mapview/icons/WorldScore.h"
 #include "client/mapview/tiles/Resource.h"
 #include "client/mapview/tiles/SelectionIndicator.h"
 #include "client/mapview/tiles/Tile.h"
@@ -19,6 +24,7 @@ void KnowMapView()
          CityStatusNameContainer, CityStatusProgressBar, CityStatusProgressSegment, Lighthouse, MapRenderer, Market,
          QuennoriaSpriteRenderer, Resource, SegmentConnector, SelectionIndicator, TentacleContainer, ShoreLineContainer,
          SkinVisualsReference, SweatDrops, TerrainRenderer, Tile, TransportContainer, Unit, UnitStatusDisplay>();
+    Know<UIWorldDamage, WorldHealth, WorldIcon, WorldIconContainer, WorldScore, WorldValuedIcon>();
 }
 
 void SetLayers()

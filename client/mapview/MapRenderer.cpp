@@ -90,7 +90,7 @@ void MapRenderer::RefreshUnitPositions()
         if (Unit* const other = tile->GetUnit()) other->GetTile() == tile ? other->SetTile(*tile) : void();
         unit->SetTile(*tile);
         tile->SetUnit(unit);
-        unit->object.SetPosition(tile->object.position);
+        if (!unit->IsUnderWay()) unit->object.SetPosition(MapExtensions::ToPosition(now->coordinates));
     }
 }
 

@@ -3,6 +3,8 @@
 #include "stage/core/Frame.h"
 #include "stage/system/Chance.h"
 
+static constexpr float WOBBLE_SPEED = 600; // degrees a second; 360 are there and back
+
 /// What a list of values over a life says at a part of it.
 template<class T> static T At(const std::vector<T>& values, float part)
 {
@@ -29,6 +31,13 @@ void Particles::Play()
 {
     isPlaying = true;
     due = 0;
+    // Room for as many as can fly at once, so that no later frame has to make it.
+    const float rounds = loop ? std::ceil(life.y / std::max(duration, 0.01f)) + 1 : 1;
+    const auto most = static_cast<size_t>(rate * life.y + static_cast<float>(burst) * rounds) + 1;
+    if (most > room) {
+        flying.reserve(room = most);
+        Remade();
+    }
     BeginRound(0);
 }
 
@@ -40,6 +49,16 @@ void Particles::BeginRound(float ago)
 
 void Particles::Stop() { isPlaying = false; }
 
+void Particles::StopWithin(float seconds)
+{
+    Stop();
+    for (Particle& particle : flying) {
+        const float share = std::min(1.0f, seconds / (particle.life - particle.age));
+        particle.age *= share;
+        particle.life *= share;
+    }
+}
+
 void Particles::Start(float ago)
 {
     const Vec2 way = Vec2::FromAngle(direction + Chance::Between(-spread, spread) / 2);
@@ -48,6 +67,9 @@ void Particles::Start(float ago)
     particle.velocity = way * Chance::Between(speed.x, speed.y);
     particle.age = 0;
     particle.life = Chance::Between(life.x, life.y);
+    particle.spin = spin == Vec2() ? 0 : Chance::Between(spin.x, spin.y);
+    particle.angle = spin == Vec2() ? 0 : Chance::Between(0, 360);
+    particle.phase = wobble == 0 ? 0 : Chance::Between(0, 360);
     Move(particle, ago);
 }
 
@@ -56,6 +78,15 @@ void Particles::Move(Particle& particle, float seconds) const
     particle.age += seconds;
     particle.position += particle.velocity * seconds + gravity * (seconds * seconds / 2);
     particle.velocity += gravity * seconds;
+    particle.angle += particle.spin * seconds;
+    particle.phase += WOBBLE_SPEED * seconds;
+}
+
+Matrix Particles::PlaceOf(const Particle& particle) const
+{
+    const float size = At(sizes, particle.age / particle.life);
+    const float aside = wobble == 0 ? 0 : wobble * Vec2::FromAngle(particle.phase).y;
+    return Matrix::Of(particle.position + Vec2{aside, 0}, particle.angle, {size, size});
 }
 
 void Particles::Update()
@@ -92,9 +123,7 @@ void Particles::Build(Triangles& triangles, const Matrix& matrix) const
             continue;
         }
         const Particle& particle = flying[i];
-        const float part = particle.age / particle.life, size = At(sizes, part);
-        const Matrix place = matrix * Matrix{{size, 0}, {0, size}, particle.position};
-        triangles.Add(*sprite, place, GetPaint().Over(Paint(At(colors, part))));
+        triangles.Add(*sprite, matrix * PlaceOf(particle), GetPaint().Over(Paint(At(colors, particle.age / particle.life))));
     }
 }
 
@@ -103,9 +132,11 @@ Rect Particles::Extent() const
     const Rect whole = sprite ? sprite->Bounds() : Rect();
     Rect extent;
     for (const Particle& particle : flying) {
-        const float size = At(sizes, particle.age / particle.life);
-        const Rect own{particle.position.x + whole.x * size, particle.position.y + whole.y * size, whole.width * size,
-                       whole.height * size};
+        const Matrix place = PlaceOf(particle);
+        const Vec2 size{std::abs(place.x.x) * whole.width + std::abs(place.y.x) * whole.height,
+                        std::abs(place.x.y) * whole.width + std::abs(place.y.y) * whole.height};
+        const Vec2 center = place * whole.Center();
+        const Rect own = Rect::Between(center - size / 2, center + size / 2);
         extent = &particle == &flying[0] ? own : extent.Joined(own);
     }
     return extent;

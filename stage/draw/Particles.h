@@ -23,14 +23,18 @@ public:
     float spread = 360;                  // around the direction, in all
     Vec2 area;                           // they start this far around the object
     Vec2 gravity;                        // units a second, each second
+    Vec2 spin;                           // degrees a second; those that turn begin at any angle
+    float wobble = 0;                    // how far they swing to the sides
     std::vector<float> sizes = {1};      // over its life, at even distances
     std::vector<Color> colors = {WHITE}; // likewise
     FIELDS_OF_DERIVED(Particles, Visible, sprite, rate, burst, duration, loop, playOnEnabled, life, speed, direction, spread,
-                      area, gravity, sizes, colors)
+                      area, gravity, spin, wobble, sizes, colors)
 
     void Play();
     /// No new ones come; those in the air finish.
     void Stop();
+    /// Those in the air hurry through the rest of their lives, and are gone after so many seconds.
+    void StopWithin(float seconds);
     bool IsPlaying() const { return isPlaying; }
     bool AnyAlive() const { return !flying.empty(); }
     size_t Count() const { return flying.size(); }
@@ -45,10 +49,13 @@ private:
     struct Particle {
         Vec2 position, velocity;
         float age, life;
+        float angle, spin;
+        float phase; // of its wobble
     };
     void BeginRound(float ago);
     void Start(float ago); // a particle, so many seconds before now
     void Move(Particle& particle, float seconds) const;
+    Matrix PlaceOf(const Particle& particle) const;
 
     std::vector<Particle> flying; // the oldest first
     bool isPlaying = false;

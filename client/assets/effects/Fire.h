@@ -3,7 +3,6 @@
 #include "client/assets/ObjectPool.h"
 #include "stage/draw/Particles.h"
 #include "stage/draw/Picture.h"
-#include "stage/motion/Tween.h"
 
 class Tile;
 

@@ -43,6 +43,6 @@ private:
 
     SpriteRef defaultSprite;
     SkinType skinType = SkinType::Default;
-    std::shared_ptr<SpriteHandle> skinSprite;
+    SpriteHandle skinSprite;
     std::function<void()> callback;
 };

@@ -136,6 +136,7 @@ void Tile::Render()
     RenderBorder();
     RenderTransportPaths();
     tentacles->Render();
+    RefreshHoverState();
     if (unit) Seam<IMapControl>::Get().TryUpdateSelection(*unit);
 }
 
@@ -155,6 +156,7 @@ void Tile::RenderTerrain(const SkinVisualsTransientData& skinData)
     const bool isHidden = IsHidden();
     terrainRenderer->object.SetActive(!isHidden);
     fogOfWarRenderer->object.SetActive(isHidden);
+    if (!isHidden) KillFogAnimation();
     RenderShorelines(!isHidden);
 }
 
@@ -197,13 +199,14 @@ void Tile::RenderImprovement(const SkinVisualsTransientData& skinData)
         improvement = nullptr;
     }
     const ImprovementData* const rules = Match().State()->GetGameLogicData().TryGetData(type);
-    if (!rules || !PrefabManager::HavePrefab(type)) return;
+    if (!rules || !PrefabManager::HavePrefab(type)) return RenderFires();
     if (!improvement) improvement = PrefabManager::GetPrefab(type)->Make(object).Get<Building>();
     improvement->SetData(*rules);
     improvement->SetTile(*this);
     improvement->object.SetPosition(visualCenter->position + Vec2{0, data.IsWater() ? MapExtensions::WATER_LEVEL : 0});
     improvement->UpdateObject(skinData);
     improvement->SetVisible(!IsHidden());
+    RenderFires();
 }
 
 Unit& Tile::TakeUnitView(const UnitState& state)
@@ -234,13 +237,13 @@ void Tile::RenderUnit()
         if (!unit) unit = TakeUnitView(*state);
         unit->SetState(state);
         unit->SetTile(*this);
-        unit->object.SetPosition(MapExtensions::ToPosition(coordinates));
+        if (!unit->IsUnderWay()) unit->object.SetPosition(MapExtensions::ToPosition(coordinates));
         unit->SetOutlineColor(GetOutlineColor());
         unit->UpdateObject();
     }
     if (!unit) return;
     unitVisible = !IsHidden() && !unit->IsInvisibleForLocalPlayer();
-    unit->SetVisible(unitVisible);
+    if (!unit->IsWalking()) unit->SetVisible(unitVisible);
 }
 
 void Tile::RenderBorder()
@@ -270,6 +273,9 @@ void Tile::RenderTransportPaths()
 
 void Tile::DestroyInstance()
 {
+    StopFire();
+    StopFoam();
+    StopRainbowFire(true);
     for (WorldObject* const view : {static_cast<WorldObject*>(improvement.Get()), static_cast<WorldObject*>(resource.Get()),
                                     static_cast<WorldObject*>(unit.Get())})
         if (view) view->DestroyView();

@@ -18,6 +18,7 @@ class Building;
 class Fire;
 class Resource;
 class Unit;
+enum class SFXTypes : int32_t;
 
 /// What lies on a tile while a unit is selected: it can go there, or change between land and sea, or hit somebody, or would die.
 ENUMERATION(OverlayType, int32_t, Walk = 0, Disembark = 1, Attack = 2, Kill = 3);
@@ -58,6 +59,8 @@ public:
     Tile* GetNeighbor(GridDirection direction) const;
     /// The one who looks has not seen it yet.
     bool IsHidden() const;
+    /// There is a match, and no cloud: what happens here is seen and heard.
+    bool IsInSight() const { return Data() && !IsHidden(); }
     bool IsInteractableByPlayer(uint8_t playerId) const;
     SkinType GetVisualSkinTypeForTile() const;
     Color GetOutlineColor() const;
@@ -107,7 +110,8 @@ public:
     void HideOverlay();
     void OnSelected();
     void OnDeselected();
-    void KillFogAnimation() { fogTween.Finish(); }
+    /// The cloud lies where it belongs, at once.
+    void KillFogAnimation();
     /// An icon above it, for so many seconds or until it is tapped.
     void ShowIconBubble(HintIconType type, std::function<void()> tapped, float timeout, const Completion& onTimeout);
     void HideIconBubble();
@@ -150,7 +154,7 @@ public:
     void StopFoam();
     void StopRainbowFire(bool immediate);
 
-    void OnDestroyed() override;
+    void OnDestroyed() override { LeaveHoveredCounter(); }
 
     // ---- Joining
 
@@ -168,6 +172,9 @@ private:
     void LeaveHoveredCounter();
     void MoveCloud(float height, float seconds, Ease ease);
     void Reveal();
+    void PlaySFX(SFXTypes id, float volume = 1) const;
+    /// Null when there is none, or when nobody would see it here.
+    template<class T> T* TakeEffect(std::string_view pool) const;
     void DoPuff(std::string_view pool, const Object& parent, Vec2 localPosition);
     void DoSparkles(std::string_view pool, float time);
     void DoFire(std::string_view pool, Ref<Fire>& running, float time);

@@ -1,5 +1,6 @@
 // What hands do to a tile: they hover over it, press its cloud and select it; and what it shows them in return.
 
+#include "client/assets/audio/SFXTypes.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/seams/IMapScreen.h"
 #include "client/core/seams/IMatchView.h"
@@ -41,7 +42,7 @@ void Tile::LeaveHoveredCounter()
 
 bool Tile::CanPerformAnyAction() const
 {
-    if (!Data() || IsHidden()) return false;
+    if (!IsInSight()) return false;
     if (overlayRenderer->object.IsActive()) return true;
     const PlayerState* const local = Seam<IMatchView>::Get().LocalPlayer();
     if (!local) return false;
@@ -75,6 +76,12 @@ void Tile::MoveCloud(float height, float seconds, Ease ease)
     fogTween = MoveTo(fogOfWarRenderer->object, {0, height}, seconds, std::move(ease));
 }
 
+void Tile::KillFogAnimation()
+{
+    fogTween.Finish();
+    if (std::exchange(fogIsPressed, false)) fogOfWarRenderer->object.SetPosition({}); // it may come back for another player
+}
+
 void Tile::ShowOverlay(OverlayType type)
 {
     static constexpr SpriteRef Tile::*SPRITES[]{&Tile::walkOverlay, &Tile::disembarkOverlay, &Tile::attackOverlay,
@@ -94,6 +101,11 @@ void Tile::OnSelected()
 {
     Seam<IMapScreen>::Get().HidePopup();
     InputEvents::OnTileSelected.Raise(this);
+    PlaySFX(SFXTypes::Press);
+    const PlayerState* const local = Seam<IMatchView>::Get().LocalPlayer();
+    if (local && OwnedBy(local->Id))
+        if (Tile* const ruler = MapRenderer::Current()->GetTileInstance(Data()->rulingCityCoordinates); ruler && ruler != this)
+            ruler->Sway(0);
     if (City* const city = Owner() ? dynamic_cast<City*>(GetImprovement()) : nullptr) city->OnCitySelected();
 }
 

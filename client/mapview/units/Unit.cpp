@@ -50,6 +50,7 @@ Unit& Unit::CreateUnit(const UnitData& data, TribeData::Type tribe, SkinType ski
     Object& object = PrefabManager::GetPrefab(data.type(), tribe, skin)->Make(LevelManager::UnitHolder());
     Unit& unit = *object.Get<Unit>();
     unit.skinVisuals = object.Get<SkinVisualsReference>();
+    unit.picturesAtRest = unit.spriteContainer->position;
     unit.ShowBubble(false);
     unit.unitLogic = object.Add<UnitLogic>();
     unit.unitLogic->InitializeWithUnitReference(unit);
@@ -129,6 +130,12 @@ void Unit::ShowBubble(bool show)
     if (bubble) bubble->SetActive(show);
 }
 
+Vec2 Unit::HeadPosition() const
+{
+    if (headPositionMarker) return headPositionMarker->WorldPosition();
+    return object.ToWorld({0, SkinVisualsRenderer::GetSpriteBounds(*skinVisuals).UpperRight().y - 0.1f});
+}
+
 Vec2 Unit::GetSpriteCenter() const { return SkinVisualsRenderer::GetSpriteBounds(*skinVisuals).Center(); }
 
 // ---- The badge
@@ -145,7 +152,7 @@ void Unit::UpdateStatusDisplay()
         statusDisplay = ObjectPool::GetPooledObject<UnitStatusDisplay>("UnitStatusDisplay");
         if (!statusDisplay) return;
         statusDisplay->object.SetParent(spriteContainer.Get());
-        statusDisplay->object.SetPosition(Vec2{0, 0.2f} - spriteContainer->position);
+        statusDisplay->object.SetPosition(Vec2{0, 0.2f} - picturesAtRest);
         statusDisplay->object.SetScale(object.scale); // its last owner may have looked the other way
     }
     statusDisplay->Show(*unitState);
@@ -185,6 +192,9 @@ void Unit::OnSelected()
     UpdateOverlays();
     Seam<IMapScreen>::Get().HidePopup();
     InputEvents::OnUnitSelected.Raise(this);
+    Sway();
+    SwayLinked(true);
+    SwayLinked(false);
 }
 
 void Unit::UpdateSelection()

@@ -18,8 +18,9 @@ public:
     Ref<Object> spriteContainer; // holds the pictures; hiding it hides the unit
     Ref<SegmentConnector> connector;
     Ref<Object> bubble; // in which some can float
+    bool rocks = false; // with each step, as a figure on a stick does; unless it flies or creeps
     FIELDS_OF_DERIVED(Unit, WorldObject, headPositionMarker | Optional(), spriteContainer, connector | Optional(),
-                      bubble | Optional())
+                      bubble | Optional(), rocks)
 
     /// Below the units of the level. The caller gives it state, tile, name and place.
     static Unit& CreateUnit(const UnitData& data, TribeData::Type tribe, SkinType skin);
@@ -33,8 +34,8 @@ public:
     void SetDepth(int) override {}
     /// Null without one.
     Object* GetBubble() const { return bubble.Get(); }
-    /// In the world; only for those who have a head.
-    Vec2 HeadPosition() const { return headPositionMarker->WorldPosition(); }
+    /// In the world; of those who have no head, near the top of their pictures.
+    Vec2 HeadPosition() const;
     /// Of its pictures, in its own places.
     Vec2 GetSpriteCenter() const;
     bool IsInvisibleForLocalPlayer() const;
@@ -72,13 +73,16 @@ public:
     void ShowDeathIndicator();
     void HideDeathIndicator();
 
-    // ---- Motion (UnitAnimations.cpp). A path begins with its destination and ends where the unit stands. Completions come by
+    // ---- Motion (UnitAnimations.cpp, UnitAttacks.cpp). A path begins with its destination and ends where the unit stands. Completions come by
     // the clock, some while the unit still moves; whatever begins then finishes the running motion first.
 
     void Move(std::span<const WorldCoordinates> path, bool shouldAnimate, const Completion& onComplete);
     void AnimatePathMove(std::span<const WorldCoordinates> path, const Completion& onComplete);
     void Attack(WorldCoordinates target, bool moveToTarget, const Completion& onComplete);
     void AnimateMeleeAttackMovement(const Tile& target, bool moveToTarget, const Completion& onComplete);
+    bool IsWalking() const { return moveTween.IsRunning(); }
+    /// It walks or lunges, and finds its place by itself.
+    bool IsUnderWay() const { return IsWalking() || attackMoveTween.IsRunning() || attackReturnTween.IsRunning(); }
     /// The footsteps of a move to there.
     void PlayMoveSFX(WorldCoordinates to) const;
     /// Dips and springs back, unless it is doing so already.
@@ -100,6 +104,11 @@ private:
     bool ShouldShowStatusDot() const;
     void ActivateNeighbourDetectors() const;
     void MoveInternal(std::span<const WorldCoordinates> path, bool shouldAnimate, const Completion& onComplete);
+    /// False when that was the end of this view.
+    bool FinishMotion();
+    void ShowStep(WorldCoordinates from, WorldCoordinates to, float share);
+    void EndWalk();
+    void ShowWeapon(Tile& target, float flightTime);
 
     Ref<UnitStatusDisplay> statusDisplay;
     Ref<SweatDrops> sweatDrops;
@@ -108,6 +117,7 @@ private:
     Ref<UnitLogic> unitLogic;
     std::vector<Ref<Tile>> overlayTiles;
     std::vector<Ref<Unit>> overlayUnits;
+    Vec2 picturesAtRest; // the place of spriteContainer
     Tween swayTween, moveTween, attackMoveTween, attackReturnTween;
 };
 

@@ -7,6 +7,7 @@
 namespace {
 
 const Colour ACTION = Hex(0x0099FF), DANGER = Hex(0xFF3300);
+constexpr double FINE = 2; // what lies among the extras is cut twice as large as it is shown, for their atlas is coarser
 
 // ------------------------------------------------------------------------------------------------ flying weapons; their tip points to the right
 
@@ -143,6 +144,30 @@ void DrawFlyingTrident(const Order& o)
     d.Line({{0.05, 0}, {0.10, 0}}, 0.012, GOLD);
 }
 
+/// Its round end flies ahead.
+void DrawFlyingDrop(Spot d, Colour k)
+{
+    d.Lay(Smooth({{-0.120, 0}, {-0.020, -0.034}, {0.046, -0.050}, {0.092, 0}, {0.046, 0.050}, {-0.020, 0.034}}), k,
+          {.lift = 0.006, .glow = 0.25});
+    d.Lay(Ellipse(0.042, -0.018, 0.022, 0.013), Lit(k, 0.7), {.lift = 0});
+    for (auto [x, y, r] : {std::tuple{-0.112, -0.036, 0.013}, {-0.134, 0.026, 0.010}}) d.Lay(Disc({x, y}, r), k, {.lift = 0.003});
+}
+
+void DrawLaser(const Order& o)
+{
+    Spot d = o.d.To({}, FINE);
+    d.Lay(Strip({{-0.130, 0}, {0.130, 0}}, 0.030, 0.030), Hex(0xFF5E7E), {.lift = 0.005, .glow = 0.25});
+    d.Lay(Strip({{-0.122, 0}, {0.122, 0}}, 0.012, 0.012), WHITE, {.lift = 0});
+}
+
+void DrawZigzag(const Order& o)
+{
+    Spot d = o.d.To({}, FINE);
+    const Shape bolt{{-0.140, -0.030}, {-0.040, 0.000}, {-0.046, -0.052}, {0.046, -0.012}, {0.040, -0.050},
+                     {0.140, 0.020},   {0.070, 0.004},  {0.076, 0.050},   {-0.014, 0.010}, {-0.008, 0.056}};
+    d.Lay(bolt, Hex(0xFFD933), {.lift = 0.006, .glow = 0.3});
+}
+
 // ------------------------------------------------------------------------------------------------ puffs
 
 void DrawPuff(Spot d, Colour k, Colour light)
@@ -216,6 +241,41 @@ void DrawRainbowFlame(const Order& o)
     }
 }
 
+void DrawHalo(const Order& o)
+{
+    Spot d = o.d.To({}, FINE);
+    Shape hole = Arc({}, 0.088, 0.034, 360, 0, 48);
+    d.Lay(Joined(Arc({}, 0.135, 0.064, 0, 360, 48), hole), GOLD, {.lift = 0.007, .rim = 0, .glow = 0.3});
+    d.Line(Arc({}, 0.112, 0.049, 170, 260, 16), 0.010, Lit(GOLD, 0.7));
+}
+
+/// Scallops in a ring that lies on the ground.
+void DrawFoam(const Order& o)
+{
+    Spot d = o.d.To({}, FINE);
+    constexpr int COUNT = 14;
+    for (int i = 0; i < COUNT; i++) {
+        const double a = (i % 2 ? 1 : -1) * ((i + 1) / 2) * 2 * M_PI / COUNT - M_PI / 2; // from the back to the front
+        const double r = i % 3 ? 0.050 : 0.064;
+        d.Lay(Scallops(0.40 * std::cos(a), 0.24 * std::sin(a), r, r * 0.56, 6, 0.18, i), Hex(0xFFFAEC), {.lift = 0.006});
+    }
+}
+
+/// White, for the game colours them.
+void DrawScrap(const Order& o)
+{
+    o.d.Lay(Rounded({{-0.085, -0.050}, {0.030, -0.080}, {0.090, 0.010}, {0.010, 0.075}, {-0.060, 0.045}}, 0.010), WHITE,
+            {.lift = 0.014, .fold = 0.01});
+}
+
+void DrawTag(const Order& o)
+{
+    o.d.Lay(Rounded({{-0.270, -0.190}, {0.020, -0.215}, {0.262, -0.180}, {0.245, 0.010}, {0.272, 0.195}, {-0.030, 0.180},
+                     {-0.252, 0.210}, {-0.240, 0.020}},
+                    0.050),
+            WHITE, {.lift = 0.018, .rim = 0.008, .glow = 0.12});
+}
+
 void DrawBubble(const Order& o)
 {
     Spot d = o.d;
@@ -276,6 +336,15 @@ std::span<const Motif> EffectMotifs()
         {"rockGFX[_{style}]", DrawRock},
         {"stingGFX", DrawSting},
         {"TridentGFX", DrawFlyingTrident},
+        {"laserGFX", DrawLaser},
+        {"burnGFX", DrawZigzag},
+        {"venomGFX", [](const Order& o) { DrawFlyingDrop(o.d.To({}, FINE), Hex(0x8CD43C)); }},
+        {"waterGFX", [](const Order& o) { DrawFlyingDrop(o.d.To({}, FINE), Hex(0x3CA8F0)); }},
+        {"HaloGFX", DrawHalo},
+        {"FoamGFX", DrawFoam, Room(100, 62)},
+        {"SparkGFX", [](const Order& o) { o.d.Lay(Star({}, 5, 0.130, 0.060), WHITE, {.lift = 0.014}); }},
+        {"ScrapGFX", DrawScrap},
+        {"TagGFX", DrawTag},
         {"PuffGFX", [](const Order& o) { DrawPuff(o.d, Hex(0xE4E6F4), WHITE); }},
         {"DarkSmoke", [](const Order& o) { DrawPuff(o.d, Hex(0x4A4458), Hex(0x6E6884)); }},
         {"ExplosionGFX", DrawExplosion},
