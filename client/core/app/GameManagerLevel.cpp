@@ -12,6 +12,7 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/input/cursor/OmnicursorController.h"
+#include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/session/ClientActionManager.h"
@@ -184,6 +185,7 @@ Task<> GameManager::LeaveLevel()
     Journal::Guard([this] {
         if (client && client->ActionManager()) client->ActionManager()->AbortExecution();
     });
+    Journal::Guard(&WorldIconContainer::CancelDelays);
     Journal::Guard(&StopAllTweens);
     Journal::Guard(&InputManager::DisableAllInput);
 
@@ -199,6 +201,7 @@ Task<> GameManager::LeaveLevel()
     Log::Spam("Removing popups...");
     Journal::Guard(&PopupManager::RemoveAllPopups);
     Log::Spam("Killing tweens...");
+    Journal::Guard(&WorldIconContainer::CancelDelays);
     Journal::Guard(&StopAllTweens);
 }
 

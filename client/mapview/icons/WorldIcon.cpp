@@ -4,7 +4,7 @@
 #include "client/assets/UIIconData.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/icons/WorldScore.h"
-#include "client/ui/kit/UIUtils.h"
+#include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/text/LocalizationUtils.h"
 
 void WorldIcon::SetResourceType(WalletType type)
@@ -37,7 +37,7 @@ float WorldIcon::Size() const { return Mix(minSize, maxSize, std::clamp(1 - Came
 void WorldIcon::UpdateSize()
 {
     UpdateContainerSize();
-    if (image->sprite) UIUtils::FitImageContentInParent(*image);
+    if (image->sprite) UIUtils::FitImageContentInParent(*image->object.Get<Box>());
 }
 
 void WorldIcon::UpdateContainerSize()

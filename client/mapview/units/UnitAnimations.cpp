@@ -9,7 +9,7 @@
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/mapview/units/UnitLogic.h"
-#include "client/ui/kit/AnimationCurves.h"
+#include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/kit/motion/TweenUtils.h"
 #include "logic/model/GameState.h"

@@ -5,7 +5,7 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
-#include "client/ui/kit/AnimationCurves.h"
+#include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "logic/model/players/PlayerState.h"
 #include "logic/queries/UnitDataExtensions.h"
