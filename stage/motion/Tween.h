@@ -70,14 +70,16 @@ Tween MoveAlong(Object& object, Path path, float seconds, Ease ease = Ease::OutQ
 /// Begin is called when the delay is over. It reads the start and gives the function that shows a share of the way.
 Tween MakeTween(Owner& target, float seconds, Ease ease, std::function<std::function<void(float share)>()> begin);
 
+// In a template GCC 12 breaks down on Ease::OutQuad as a default, so these two say Easing.
+
 /// Anything else: calls the setter with values between the two.
-template<class T, class F> Tween Animate(Owner& owner, T from, T to, float seconds, F setter, Ease ease = Ease::OutQuad)
+template<class T, class F> Tween Animate(Owner& owner, T from, T to, float seconds, F setter, Ease ease = Easing::OutQuad)
 {
     return MakeTween(owner, seconds, std::move(ease), [=] { return [=](float share) { setter(Mix(from, to, share)); }; });
 }
 
 /// Of whatever has an alpha, or a tint with one.
-template<class T> Tween FadeTo(T& target, float alpha, float seconds, Ease ease = Ease::OutQuad)
+template<class T> Tween FadeTo(T& target, float alpha, float seconds, Ease ease = Easing::OutQuad)
 {
     return MakeTween(target, seconds, std::move(ease), [&target, alpha] {
         float from;

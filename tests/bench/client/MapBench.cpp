@@ -10,9 +10,13 @@
 #include "stage/core/Template.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Graphics.h"
+#include "stage/draw/Scenery.h"
+#include "stage/draw/Target.h"
 #include "stage/draw/Window.h"
 #include "tests/bench/Yardstick.h"
+#include "tests/support/CountedMemory.h"
 #include "tests/support/LateMatch.h"
+#include "tests/support/MapMotion.h"
 #include "tests/support/OffscreenWindow.h"
 #include "tests/support/SmallAtlases.h"
 
@@ -39,8 +43,9 @@ public:
     GameState* State() override { return &match; }
     MapRenderer& Map() { return *MapRenderer::Current(); }
 
-private:
     TestMatch match = MakeLateMatch();
+
+private:
     const Token plug = Seam<IMatchView>::Plug(*this);
 };
 
@@ -97,3 +102,46 @@ static void DrawPannedMap(benchmark::State& state)
     state.counters["ok"] = state.counters["vertices"] <= 2000 && state.counters["at rest"] == 0;
 }
 BENCHMARK(DrawPannedMap)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+/// Ten towns burn and ten people walk: the ground is not written anew, and no frame asks for memory.
+static void DrawBusyMap(benchmark::State& state)
+{
+    LargeMap map;
+    std::vector<std::vector<WorldCoordinates>> ways;
+    int fires = 0;
+    for (const TileData& tile : map.match.Map.tiles) {
+        const WorldCoordinates here = tile.coordinates;
+        if (tile.improvement && fires++ < 10) map.Map().GetTileInstance(here)->SpawnFire(-1);
+        if (tile.unit && ways.size() < 10 && here.y < 29) ways.push_back({here, {here.x, here.y + 1}, here, {here.x, here.y + 1}, here});
+    }
+    const auto drawFrame = [] {
+        Clock::Advance(TimeSpan::FromSeconds(1 / 60.0));
+        Stage::RunFrame();
+        Scenery::Draw({Camera::Main()->Seen(), 1920, 1080});
+    };
+    const std::unique_ptr<Target> target = Target::Make(1920, 1080, false);
+    target->Begin(BLACK);
+    Scenery::ChangeAll();
+    Graphics::work = {};
+    drawFrame();
+    const size_t allVertices = Graphics::work.vertices;
+    size_t vertices = 0, allocations = 0;
+    for (auto _ : state) { // the last round counts; those before warm up
+        for (const auto& way : ways) Walk(map.match, way);
+        drawFrame();
+        vertices = 0;
+        const size_t before = CountedMemory::allocations;
+        for (int frame = 0; frame < 30; ++frame) {
+            Graphics::work = {};
+            drawFrame();
+            vertices = std::max(vertices, Graphics::work.vertices);
+        }
+        allocations = CountedMemory::allocations - before;
+    }
+    target->End();
+    state.counters["vertices"] = double(vertices);
+    state.counters["of"] = double(allVertices);
+    state.counters["allocations"] = double(allocations);
+    state.counters["ok"] = vertices < allVertices / 2 && !allocations;
+}
+BENCHMARK(DrawBusyMap)->Unit(benchmark::kMillisecond)->Iterations(3);

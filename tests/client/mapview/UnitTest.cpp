@@ -198,6 +198,7 @@ TEST_F(UnitTest, AMoveEndsWhereItLeads)
     match->Tile(0, 0).unit->coordinates = {0, 0};
     unit.Move(std::array{WorldCoordinates(0, 0), WorldCoordinates(1, 0), WorldCoordinates(2, 0)}, true,
               Completion([&] { ++calls; }));
+    Run(0.4);
     EXPECT_EQ(calls, 2);
     EXPECT_EQ(View(2, 0).GetUnit(), nullptr);
     EXPECT_EQ(View(0, 0).GetUnit(), &unit);

@@ -65,3 +65,32 @@ TEST_F(ParticlesTest, ABurstComesOnceARound)
     again.object.SetActive(false);
     EXPECT_FALSE(again.AnyAlive());
 }
+
+TEST_F(ParticlesTest, ThoseInTheAirCanBeHurried)
+{
+    Particles& particles = Make([](Particles& p) { p.life = {2, 3}; });
+    Run(2);
+    particles.StopWithin(0.5f);
+    Run(0.45);
+    EXPECT_TRUE(particles.AnyAlive());
+    Run(0.1);
+    EXPECT_FALSE(particles.AnyAlive());
+}
+
+TEST_F(ParticlesTest, ScrapsTumble)
+{
+    Sprite strip;
+    strip.corners = {{-1, 0}, {1, 0}};
+    Particles& particles = Make([&](Particles& p) {
+        p.sprite = &strip;
+        p.rate = 0;
+        p.burst = 1;
+        p.speed = {};
+        p.spin = {180, 180};
+    });
+    const Rect before = particles.Extent();
+    Run(0.5);
+    EXPECT_NEAR(particles.Extent().height, before.width, 0.01f);
+    EXPECT_NEAR(particles.Extent().width, before.height, 0.01f);
+    particles.object.Destroy();
+}
