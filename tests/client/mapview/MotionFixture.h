@@ -2,6 +2,7 @@
 
 #include "client/assets/audio/AudioManager.h"
 #include "client/ui/kit/MapExtensions.h"
+#include "stage/sound/Sound.h"
 #include "tests/client/mapview/MapTest.h"
 #include "tests/support/MapMotion.h"
 

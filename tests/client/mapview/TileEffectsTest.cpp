@@ -48,7 +48,7 @@ TEST_F(TileEffectsTest, ABesiegedTownBurnsForThoseWhoSeeIt)
     Explore(0, 0, true);
     Run(5);
     EXPECT_THAT(InUse(), ElementsAre("Fire"));
-    match->Tile(0, 0).improvement.reset();
+    match->Tile(0, 0).improvement = {};
     View(0, 0).Render();
     Run(0.45);
     EXPECT_THAT(InUse(), ElementsAre("Fire")) << "it dies down";

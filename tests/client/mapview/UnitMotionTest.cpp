@@ -1,5 +1,6 @@
 #include "client/assets/PrefabManager.h"
 #include "client/assets/effects/WeaponGFX.h"
+#include "stage/core/Frame.h"
 #include "stage/system/Chance.h"
 #include "tests/client/mapview/MotionFixture.h"
 
