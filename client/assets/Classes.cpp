@@ -8,11 +8,6 @@
 #include "client/assets/backdrops/BgStarContainerParalax.h"
 #include "client/assets/backdrops/StartSceneBg.h"
 #include "client/assets/backdrops/SunriseBg.h"
-#include "client/assets/pictures/RendererToTexture.h"
-#include "client/assets/pictures/UIBuildingRenderer.h"
-#include "client/assets/pictures/UIDuplicatedSprites.h"
-#include "client/assets/preview/UIWorldPreview.h"
-#include "stage/sound/Classes.h"
 #include "client/assets/effects/DamageIndicator.h"
 #include "client/assets/effects/Fire.h"
 #include "client/assets/effects/Puff.h"
@@ -21,6 +16,11 @@
 #include "client/assets/effects/Sparkles.h"
 #include "client/assets/effects/TileMark.h"
 #include "client/assets/effects/WeaponGFX.h"
+#include "client/assets/pictures/RendererToTexture.h"
+#include "client/assets/pictures/UIBuildingRenderer.h"
+#include "client/assets/pictures/UIDuplicatedSprites.h"
+#include "client/assets/preview/UIWorldPreview.h"
+#include "stage/sound/Classes.h"
 
 void KnowAssets()
 {

@@ -17,7 +17,8 @@ inline void UseSmallAtlases()
         std::vector<std::vector<std::string_view>> rows = AtlasData::raw;
         rows.push_back(
             {"Extras", "badge", "dawn", "panel", "ribbon", "sky", "star"}); // outside the catalogue; templates name these
-        rows.back().insert(rows.back().end(), {"laserGFX", "burnGFX", "venomGFX", "waterGFX", "HaloGFX", "FoamGFX", "SparkGFX", "ScrapGFX", "TagGFX"});
+        rows.back().insert(rows.back().end(), {"laserGFX", "burnGFX", "venomGFX", "waterGFX", "HaloGFX", "FoamGFX", "SparkGFX",
+                                               "ScrapGFX", "TagGFX"});
         for (const std::vector<std::string_view>& row : rows) {
             std::vector<PictureToPack> pictures;
             for (size_t i = 1; i < row.size(); ++i) {

@@ -13,7 +13,7 @@
 ///     sheet.Film({-0.6f, -0.4f, 1.2f, 1.3f}, 0.6);
 ///     sheet.Write("effects/tile.png");
 ///
-/// It needs an open Screen. Things are as large as the camera shows them.
+/// It needs an open Screen. How large things are follows from the camera.
 class Strips {
 public:
     static constexpr int FRAMES = 10;
@@ -24,6 +24,8 @@ public:
 
     /// Cuts its frames from the screen, so that canvases are seen, too; then the part has to be in view. That takes longer.
     bool showsCanvases = false;
+    /// Keeps the sheet small enough to be seen at once.
+    bool isHalved = true;
 
     /// A part of the world; the first frame is that of now, the last one comes after so many seconds.
     const Row& Film(const Rect& world, double seconds)
@@ -41,10 +43,10 @@ public:
         const Camera& camera = *Camera::Main();
         const Vec2 low = camera.ToScreen(world.LowerLeft()), size = camera.ToScreen(world.UpperRight()) - low;
         const int width = int(std::lround(size.x)), height = int(std::lround(size.y));
-        if (!showsCanvases) return camera.Snapshot(world, width, height)->Read();
+        if (!showsCanvases) return camera.Snapshot(world, width >> isHalved, height >> isHalved)->Read();
         Pixels part(width, height);
         Paste(part, Screen::Read(), -int(low.x), int(low.y) + height - Window::Height());
-        return part;
+        return isHalved ? part.Halved() : part;
     }
 
     /// Below build/shots.

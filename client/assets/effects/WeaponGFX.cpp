@@ -16,10 +16,10 @@ SFXTypes SoundOf(UnitData::WeaponEnum weapon)
 {
     using enum UnitData::WeaponEnum;
     static constexpr std::pair<UnitData::WeaponEnum, SFXTypes> SOUNDS[] = {
-        {Club, SFXTypes::Club},       {Sword, SFXTypes::Sword},   {Arrow, SFXTypes::Arrow}, {Magic, SFXTypes::Club},
-        {Gun, SFXTypes::Gun},         {Rock, SFXTypes::Rock},     {Claw, SFXTypes::Claw},   {FireBlow, SFXTypes::FireBlow},
-        {Trident, SFXTypes::Trident}, {IceArrow, SFXTypes::Ice},  {Poison, SFXTypes::Rock}, {Sting, SFXTypes::Arrow},
-        {Dagger, SFXTypes::Dagger},   {Burn, SFXTypes::BurnHit},  {Pierce, SFXTypes::Ram},  {Water, SFXTypes::Water}};
+        {Club, SFXTypes::Club},       {Sword, SFXTypes::Sword},  {Arrow, SFXTypes::Arrow}, {Magic, SFXTypes::Club},
+        {Gun, SFXTypes::Gun},         {Rock, SFXTypes::Rock},    {Claw, SFXTypes::Claw},   {FireBlow, SFXTypes::FireBlow},
+        {Trident, SFXTypes::Trident}, {IceArrow, SFXTypes::Ice}, {Poison, SFXTypes::Rock}, {Sting, SFXTypes::Arrow},
+        {Dagger, SFXTypes::Dagger},   {Burn, SFXTypes::BurnHit}, {Pierce, SFXTypes::Ram},  {Water, SFXTypes::Water}};
     for (const auto& [one, sound] : SOUNDS)
         if (one == weapon) return sound;
     return SFXTypes::None;

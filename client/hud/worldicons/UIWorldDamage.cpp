@@ -12,10 +12,9 @@ void UIWorldDamage::InternalShow()
     Kind::InternalShow();
     image->SetAlpha(1);
     image->object.SetScale(0);
-    Sequence(*this)
-        .Append(ScaleTo(image->object, 1, 0.2f, Ease::OutBack))
-        .Insert(0.5, FadeTo(*image, 0, 1))
-        .Then([this] { Hide(); });
+    Sequence(*this).Append(ScaleTo(image->object, 1, 0.2f, Ease::OutBack)).Insert(0.5, FadeTo(*image, 0, 1)).Then([this] {
+        Hide();
+    });
 }
 
 void UIWorldDamage::SetUIPosition(Vec2 place)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/core/events/ResourceEventData.h"
-#include "client/ui/text/ResourceUtils.h"
 #include "client/hud/worldicons/UIWorldIconBase.h"
+#include "client/ui/text/ResourceUtils.h"
 #include "stage/canvas/Group.h"
 
 #include <optional>

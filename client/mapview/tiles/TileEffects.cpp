@@ -115,7 +115,10 @@ void Tile::Damage(int32_t amount)
     if (amount < 0) return;
     WorldIconContainer::SpawnWorldDamage(coordinates, amount);
     WorldIconContainer::SpawnWorldEdgeDamage(coordinates);
-    PlaySFX(amount < 20 ? SFXTypes::Hit1 : amount < 50 ? SFXTypes::Hit2 : SFXTypes::Hit3, std::min(float(amount) / 200 + 0.5f, 1.0f));
+    PlaySFX(amount < 20   ? SFXTypes::Hit1
+            : amount < 50 ? SFXTypes::Hit2
+                          : SFXTypes::Hit3,
+            std::min(float(amount) / 200 + 0.5f, 1.0f));
 }
 
 void Tile::Heal(int32_t amount)

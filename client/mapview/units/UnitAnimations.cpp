@@ -9,8 +9,8 @@
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/mapview/units/UnitLogic.h"
-#include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/MapExtensions.h"
+#include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/motion/TweenUtils.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/ImprovementDataExtensions.h"
@@ -141,7 +141,9 @@ void Unit::PlayMoveSFX(WorldCoordinates to) const
     const Building* const building = tile ? tile->GetImprovement() : nullptr;
     if (building && ImprovementDataExtensions::HasAbility(building->Data(), ImprovementAbility::Type::Bridge)) {
         Log::Spam("Moving onto a bridge over {0}", ground.terrain);
-        const auto has = [&](UnitAbility::Type ability) { return UnitDataExtensions::HasAbility(unitState->GetUnitData(), ability); };
+        const auto has = [&](UnitAbility::Type ability) {
+            return UnitDataExtensions::HasAbility(unitState->GetUnitData(), ability);
+        };
         if (ground.IsWater() && !has(UnitAbility::Type::Swim) && !has(UnitAbility::Type::Fly)) {
             Log::Spam("Its feet stay dry");
             sound = SFXTypes::MoveGrass;

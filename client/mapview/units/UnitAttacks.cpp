@@ -5,8 +5,8 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
-#include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/MapExtensions.h"
+#include "client/ui/kit/motion/AnimationCurves.h"
 #include "logic/model/players/PlayerState.h"
 #include "logic/queries/UnitDataExtensions.h"
 
@@ -19,8 +19,8 @@ constexpr float SWING_TIME = 0.2f;
 struct Projectile {
     UnitData::WeaponEnum weapon;
     float slowness = 1;
-    void (Tile::*smoke)() = nullptr;        // where it is shot
-    void (Tile::*traces)(float) = nullptr;  // where it lands
+    void (Tile::*smoke)() = nullptr;       // where it is shot
+    void (Tile::*traces)(float) = nullptr; // where it lands
     bool recoils = false;
 };
 
@@ -74,7 +74,8 @@ void Unit::ShowWeapon(Tile& target, float flightTime)
 {
     const UnitData::WeaponEnum type = unitState->GetUnitData().weapon;
     if (!PrefabManager::HavePrefab(type)) return;
-    WeaponGFX* const weapon = ObjectPool::GetPooledObject<WeaponGFX>(*PrefabManager::GetPrefab(type), ObjectPool::SpawnSettings::CreateIfNull);
+    WeaponGFX* const weapon =
+        ObjectPool::GetPooledObject<WeaponGFX>(*PrefabManager::GetPrefab(type), ObjectPool::SpawnSettings::CreateIfNull);
     if (!weapon) return;
     weapon->object.SetWorldPosition(object.ToWorld(GetSpriteCenter()));
     if (const PlayerState* const owner = Owner()) weapon->SetSkin(owner->GetVisualSkin());

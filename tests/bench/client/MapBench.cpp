@@ -112,7 +112,8 @@ static void DrawBusyMap(benchmark::State& state)
     for (const TileData& tile : map.match.Map.tiles) {
         const WorldCoordinates here = tile.coordinates;
         if (tile.improvement && fires++ < 10) map.Map().GetTileInstance(here)->SpawnFire(-1);
-        if (tile.unit && ways.size() < 10 && here.y < 29) ways.push_back({here, {here.x, here.y + 1}, here, {here.x, here.y + 1}, here});
+        if (tile.unit && ways.size() < 10 && here.y < 29)
+            ways.push_back({here, {here.x, here.y + 1}, here, {here.x, here.y + 1}, here});
     }
     const auto drawFrame = [] {
         Clock::Advance(TimeSpan::FromSeconds(1 / 60.0));

@@ -24,7 +24,7 @@ protected:
 
     void Show(const std::vector<std::string>& rows)
     {
-        if (MapRenderer::Current()) Level().Destroy();
+        Stage::Clear();
         MapTest::Show(rows);
         heard.clear();
     }

@@ -19,10 +19,11 @@ TEST_F(TileEffectsTest, NothingIsSeenOrHeardUnderACloud)
     Show({"f2/city+warrior f1"});
     Explore(0, 0, false);
     ::Tile& tile = View(0, 0);
-    for (const auto spawn : {&::Tile::SpawnPuff, &::Tile::SpawnDarkPuff, &::Tile::SpawnExplosion, &::Tile::SpawnPoison, &::Tile::SpawnHalo})
+    for (const auto spawn :
+         {&::Tile::SpawnPuff, &::Tile::SpawnDarkPuff, &::Tile::SpawnExplosion, &::Tile::SpawnPoison, &::Tile::SpawnHalo})
         (tile.*spawn)();
-    for (const auto spawn : {&::Tile::SpawnShine, &::Tile::SpawnSparkles, &::Tile::SpawnEmbers, &::Tile::SpawnFire, &::Tile::SpawnFoam,
-                             &::Tile::Sway, &::Tile::ShowRateCount})
+    for (const auto spawn : {&::Tile::SpawnShine, &::Tile::SpawnSparkles, &::Tile::SpawnEmbers, &::Tile::SpawnFire,
+                             &::Tile::SpawnFoam, &::Tile::Sway, &::Tile::ShowRateCount})
         (tile.*spawn)(1);
     tile.Damage(30);
     tile.Heal(30);

@@ -189,10 +189,10 @@ TEST_F(UnitMotionTest, AnArrowFliesInAnArcPointFirstAndComesBackAsItWasMade)
 TEST_F(UnitMotionTest, WhateverOverlapsEverythingEndsOnceAndInItsPlace)
 {
     constexpr int SIZE = 5;
-    Show({"f1+warrior f1+archer  f          f+catapult2 f+rider2",  //
-          "f1         f1/city    f          f2/city     f2",        //
+    Show({"f1+warrior f1+archer  f          f+catapult2 f+rider2",      //
+          "f1         f1/city    f          f2/city     f2",            //
           "f1+jelly   f/ruin     f          f           f+firedragon2", //
-          "f1+cloak   f1         w          f           f+icearcher2", //
+          "f1+cloak   f1         w          f           f+icearcher2",  //
           "f1/city    f1+aquapult w1+battleship w       w+transportship2"});
     std::deque<int> calls;
     const auto counted = [&] { return Completion([count = &calls.emplace_back()] { ++*count; }); };

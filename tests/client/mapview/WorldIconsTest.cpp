@@ -30,8 +30,8 @@ TEST_F(WorldIconsTest, StarsLeaveOneByOneAndEachGrantEndsWithItsLast)
     Box& wallet = Object::Make("Wallet", Level().Find("World")).Add<Box>();
     int landed = 0, refreshed = 0;
     std::vector<int> completedAfter;
-    ResourceEventResultData result(ResourceEventResultData::ResultType::ReturnToResourceManager,
-                                   [&] { completedAfter.push_back(landed); }, "");
+    ResourceEventResultData result(
+        ResourceEventResultData::ResultType::ReturnToResourceManager, [&] { completedAfter.push_back(landed); }, "");
     result.onResourceAdded = [&] { ++landed; };
     const Subscription wallets = ResourceEvents::OnRefreshWallets.Add(wallet, [&](uint8_t) { ++refreshed; });
     Grant(WalletType::Currency, 3, Ref<Box>(wallet), result);
@@ -53,7 +53,8 @@ TEST_F(WorldIconsTest, StarsLeaveOneByOneAndEachGrantEndsWithItsLast)
 TEST_F(WorldIconsTest, PeopleJumpToTheirTownUnlessTheLevelEndsFirst)
 {
     int arrived = 0, completed = 0;
-    const ResourceEventResultData result({}, [&] { ++arrived; }, [&] { ++completed; }, "");
+    const ResourceEventResultData result(
+        {}, [&] { ++arrived; }, [&] { ++completed; }, "");
     Grant(WalletType::Population, 2.5f, WorldCoordinates(2, 0), result);
     Run(0.6);
     EXPECT_EQ(arrived, 3);
@@ -90,7 +91,7 @@ TEST_F(WorldIconsTest, ANumberStaysWithItsTileAndASignWithTheEdge)
     CameraController::Instance()->SetEnabled(false);
     Camera::Main()->object.SetPosition({30, -30});
     Run(0.1);
-    EXPECT_THAT(Seen(*Shown<WorldHealth>().at(0)), IsAt(Camera::Main()->ToScreen(View(0, 0).VisualCenter())));
+    EXPECT_THAT(Seen(*Shown<WorldHealth>().at(0)), IsAt(Camera::Main()->ToScreen(MapExtensions::ToPosition({0, 0}))));
     EXPECT_THAT(Seen(sign), IsAt(Vec2{0, Window::Size().y}));
     EXPECT_EQ(sign.cnvsGrp->alpha, 1);
 }

@@ -27,8 +27,8 @@ protected:
         SmallWorld::folder = "assets/rules";
         Options options;
         options.isOffscreen = true;
-        options.width = 640;
-        options.height = 560;
+        options.width = 400;
+        options.height = 480;
         Screen::Open(options, "strips");
         KnowClient();
         TweenUtils::CacheRoughTweens();
@@ -39,11 +39,12 @@ protected:
     /// Looks at a tile, from near or far.
     void Show(const std::vector<std::string>& rows, WorldCoordinates middle, float zoom = 0)
     {
-        if (level) level->Destroy();
+        Stage::Clear();
         match = std::make_unique<TestMatch>(rows);
         for (PlayerState& player : match->PlayerStates)
             player.color = PlayerState::GetPlayerColor(match->Version, player.tribe, SkinType::Default);
-        for (TileData& tile : match->Map.tiles) tile.climate = match->GetGameLogicData().GetTribeData(match->Player(1).tribe).climate;
+        for (TileData& tile : match->Map.tiles)
+            tile.climate = match->GetGameLogicData().GetTribeData(match->Player(1).tribe).climate;
         MapDataExtensions::GenerateShoreLines(match->Map);
         level = Template::Get("scenes/Level").Make();
         MapRenderer::Current()->RenderMap();
@@ -103,25 +104,33 @@ protected:
                  tile.SpawnRainbowFire();
                  until(tile, 2.5f, [&tile] { tile.StopRainbowFire(false); });
              },
-             "f/ruin"},
+             "f1/ruin"},
             {"Foam", 2.05, [](Tile& tile) { tile.SpawnFoam(1.5f); }, "w1+transportship"},
-            {"WorldDamage", 1.15, [](Tile&) { WorldIconContainer::SpawnWorldDamage({1, 1}, 45); }},
-            {"WorldHeal", 1.15, [](Tile&) { WorldIconContainer::SpawnWorldHeal({1, 1}, 120); }},
+            {"WorldDamage", 1.15,
+             [](Tile&) {
+                 WorldIconContainer::SpawnWorldDamage({1, 1}, 45);
+             }},
+            {"WorldHeal", 1.15,
+             [](Tile&) {
+                 WorldIconContainer::SpawnWorldHeal({1, 1}, 120);
+             }},
             {"WorldIcon", 0.8, [&](Tile&) { Grant(WalletType::Population, ScoreElementTypes::Icon, 3, WorldCoordinates(1, 2)); }},
             {"WorldScore", 0.85, [&](Tile&) { Grant(WalletType::Score, ScoreElementTypes::Label, 250); }},
             {"WorldValuedIcon", 0.85, [&](Tile&) { Grant(WalletType::Production, ScoreElementTypes::IconWithLabel, 2); }},
             {"DamageIndicator", 0.9, [&](Tile& tile) { Foretell(tile, 35); }},
             {"DamageIndicator, deadly", 0.9, [&](Tile& tile) { Foretell(tile, 100); }},
         };
-        sheet.showsCanvases = true;
+        sheet.isHalved = zoom == 0;
         for (const Effect& effect : effects) {
+            sheet.showsCanvases = std::string_view(effect.name).starts_with("World");
             const std::string around = effect.ground[0] == 'w' ? " w " : " f ";
             Show({around + around + around, around + effect.ground + around, around + around + around}, {1, 1}, zoom);
-            Film(effect.name, {-0.65f, -0.35f, 1.3f, 1.35f}, effect.seconds, [&] { effect.start(View(1, 1)); });
+            Film(effect.name, {-0.65f, -0.35f, 1.3f, 1.25f}, effect.seconds, [&] { effect.start(View(1, 1)); });
         }
         Show({"f f f", "f f1+warrior f", "f f f"}, {1, 1}, zoom);
+        sheet.showsCanvases = true;
         const Rect seen = Camera::Main()->Seen();
-        const Vec2 size = seen.Size() * Vec2{0.28f, 0.2f};
+        const Vec2 size = seen.Size() * Vec2{0.3f, 0.25f};
         Film("WorldEdgeDamage", {seen.x - center.x, -size.y / 2, size.x, size.y}, 1.55, [&] {
             View(0, 2).object.SetPosition(center - Vec2{seen.width, 0});
             WorldIconContainer::SpawnWorldEdgeDamage({0, 2});
@@ -161,9 +170,10 @@ TEST_F(StripsTest, Far)
 TEST_F(StripsTest, Weapons)
 {
     using enum UnitData::WeaponEnum;
-    for (const auto weapon :
-         {Club, Sword, Dagger, Claw, Magic, Laser, Arrow, IceArrow, Trident, Rock, Gun, Poison, Water, FireBlow, Sting, Pierce, Burn}) {
-        const bool isSwung = weapon == Club || weapon == Sword || weapon == Dagger || weapon == Claw || weapon == Magic || weapon == Laser;
+    for (const auto weapon : {Club, Sword, Dagger, Claw, Magic, Laser, Arrow, IceArrow, Trident, Rock, Gun, Poison, Water,
+                              FireBlow, Sting, Pierce, Burn}) {
+        const bool isSwung =
+            weapon == Club || weapon == Sword || weapon == Dagger || weapon == Claw || weapon == Magic || weapon == Laser;
         Show({"f f f f", "f f1+rider f1+rider f", "f f f1+rider f", "f f f f"}, {2, 2});
         // Some weapons have nobody in the rules who carries them.
         UnitData& rider = const_cast<UnitData&>(match->Tile(2, 2).unit->GetUnitData());
@@ -176,7 +186,10 @@ TEST_F(StripsTest, Weapons)
         View(1, 2).GetUnit()->Attack({0, 3}, false, {});
         View(2, 2).GetUnit()->Attack({3, 3}, false, {});
         EXPECT_GE(EffectsInUse(*level).size(), 3u) << EnumText(weapon);
-        sheet.Film(part, weapon == Sting ? 0.15 : weapon == FireBlow || weapon == Poison ? 0.54 : weapon == Gun || weapon == Water ? 0.4 : 0.3);
+        sheet.Film(part, weapon == Sting                          ? 0.15
+                         : weapon == FireBlow || weapon == Poison ? 0.54
+                         : weapon == Gun || weapon == Water       ? 0.4
+                                                                  : 0.3);
         Run(2.1);
         EXPECT_THAT(EffectsInUse(*level), testing::IsEmpty()) << EnumText(weapon);
     }
@@ -215,10 +228,8 @@ TEST_F(StripsTest, Towns)
 {
     const Rect part{-0.8f, -0.5f, 1.6f, 1.6f};
     Show({"f1 f1 f1", "f1 f1/city f1", "f1 f1 f+warrior2"}, {1, 1});
-    match->Tile(1, 1).improvement->level = 4;
-    View(1, 1).LevelUpCity({});
-    sheet.Film(Rect::Between(center + part.LowerLeft(), center + part.UpperRight()), 1.5);
-    Run(1.5);
+    match->Tile(1, 1).improvement->level = 2;
+    Film("growth", part, 2.75, [&] { View(1, 1).LevelUpCity({}); });
     Film("a siege", part, 3, [&] {
         Walk(*match, {{2, 0}, {1, 1}}, Completion([&] { View(1, 1).Render(); }));
         After(*level, 2.1f, [&] { Walk(*match, {{1, 1}, {0, 2}}, Completion([&] { View(1, 1).Render(); })); });
