@@ -107,6 +107,7 @@ BENCHMARK(DrawPannedMap)->Unit(benchmark::kMillisecond)->Iterations(5);
 static void DrawBusyMap(benchmark::State& state)
 {
     LargeMap map;
+    map.Map().object.Find("../Audio")->SetActive(false); // it looks around now and then, whatever moves
     std::vector<std::vector<WorldCoordinates>> ways;
     int fires = 0;
     for (const TileData& tile : map.match.Map.tiles) {
