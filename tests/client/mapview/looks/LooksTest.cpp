@@ -1,14 +1,15 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/core/app/Classes.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
+#include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
-#include "client/viewer/MatchViewer.h"
 #include "logic/data/RulesFolder.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Graphics.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
-#include "stage/input/Puppet.h"
 #include "tests/support/OffscreenWindow.h"
 #include "tests/support/SmallAtlases.h"
 #include "tests/support/StageTest.h"
@@ -20,7 +21,7 @@ namespace {
 constexpr int WIDTH = 911, HEIGHT = 607; // edges of tiles lie on no pixel's middle
 
 /// Real matches in their real pictures, drawn by software. Somebody else turns the pages: Play does the next thing in the match.
-class LooksTest : public StageTest {
+class LooksTest : public StageTest, IMatchView {
 protected:
     LooksTest()
     {
@@ -45,11 +46,11 @@ protected:
     }
     void Show()
     {
-        Template::Get("scenes/Level")
-            .Make()
-            .Add<MatchViewer>()
-            .Show(
-                *match, [this] { return Play(); }, 0, 1);
+        Object& level = Template::Get("scenes/Level").Make();
+        level.Find("Pool")->SetActive(false); // with the fires in it, which never look the same twice
+        Run();
+        Map().RenderMap();
+        CameraController::Instance()->SetCameraZoom(1);
         Run(1);
     }
     bool Play()
@@ -58,18 +59,17 @@ protected:
         runner->Run(runner->ChooseCommand());
         return true;
     }
-    /// As somebody at the keys asks for it.
     void PlayOneCommandOnTheScreen()
     {
-        Puppet::PressKey(Key::O, true);
-        Run();
-        Puppet::PressKey(Key::O, false);
+        Play();
+        Map().Refresh(true);
         Run();
     }
+    GameState* State() override { return match.get(); }
     MapRenderer& Map() { return *MapRenderer::Current(); }
     Pixels Look()
     {
-        Run();
+        Run(0.1); // not all tiles are joined in one frame
         return Camera::Main()->Snapshot(Map().GetWorldBounds(), WIDTH, HEIGHT)->Read();
     }
 
@@ -78,6 +78,7 @@ protected:
 
 private:
     RulesFolder rules{"assets/rules"};
+    const Token plug = Seam<IMatchView>::Plug(*this);
 };
 
 int Distance(uint32_t a, uint32_t b)
