@@ -1,9 +1,13 @@
 #include "client/input/Classes.h"
 
+#include "client/assets/effects/DamageIndicator.h"
+#include "client/assets/effects/TileMark.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInputModule.h"
 #include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/input/cursor/SnapMarkers.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/input/map/WorldMouseCatcher.h"
 #include "stage/canvas/Classes.h"
 #include "stage/core/Template.h"
 #include "stage/input/Input.h"
@@ -11,6 +15,7 @@
 void KnowInput()
 {
     KnowCanvas();
-    Know<InputManager, QuennoriaInputModule, InputSystemCursorOverride, CustomOmnicursorSnapTarget, IgnoredByOmnicursorRaycast>();
+    Know<InputManager, QuennoriaInputModule, InputSystemCursorOverride, CustomOmnicursorSnapTarget, IgnoredByOmnicursorRaycast,
+         ClientInteraction, WorldMouseCatcher>();
     Input::SetNames(ReadData<KeyNames>("KeyNames"));
 }

@@ -5,6 +5,7 @@
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"
 #include "tools/match/play/Arguments.h"
+#include "tools/quennoria/HandWords.h"
 #include "tools/quennoria/MatchWords.h"
 
 #include <iostream>
@@ -35,6 +36,7 @@ int Run(int count, char** words)
     options.Apply();
     KnowClient();
     AddMatchWords();
+    AddHandWords();
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");

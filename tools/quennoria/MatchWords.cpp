@@ -19,49 +19,9 @@
 #include "tools/match/play/Arguments.h"
 #include "tools/match/prepared/Idle.h"
 #include "tools/match/prepared/PreparedMatch.h"
+#include "tools/quennoria/Words.h"
 
 namespace {
-
-using Words = Script::Words;
-
-constexpr double PATIENCE = 120; // seconds without a new command
-
-int32_t WholeNumber(const std::string& word)
-{
-    return *Arguments({"the number", word}).TakeNumber("the number", 0, std::numeric_limits<int32_t>::max());
-}
-
-void RequireCount(const Words& words, size_t count)
-{
-    if (words.size() != count) throw std::invalid_argument(Format("{0} words belong behind it, not {1}", count, words.size()));
-}
-
-// ---- Waiting
-
-/// Is told in each frame what is under way, and throws when nothing comes of it.
-class Watch {
-public:
-    /// Nothing has been, for some frames: what one thing hands to the next may take a frame to begin.
-    bool IsOver(std::string_view underWay)
-    {
-        const GameState* const state = GameManager::GetGameState();
-        if (state && std::exchange(command, state->CurrentCommand) != state->CurrentCommand) since = Frame::UnscaledTime();
-        if (!underWay.empty() && Frame::UnscaledTime() - since > PATIENCE)
-            throw std::runtime_error(Format("waited {0} seconds for {1}", PATIENCE, underWay));
-        calmFrames = underWay.empty() ? calmFrames + 1 : 0;
-        return calmFrames > 2;
-    }
-
-private:
-    double since = Frame::UnscaledTime();
-    int32_t command = -1;
-    int calmFrames = 0;
-};
-
-Task<> WaitUntilIdle()
-{
-    for (Watch watch; !watch.IsOver(WhatIsUnderWay());) co_await Script::NextTurn();
-}
 
 Task<> Idle(Words words)
 {
@@ -70,8 +30,6 @@ Task<> Idle(Words words)
 }
 
 // ---- Into a match and out of it
-
-bool IsInMatch() { return GameManager::Instance() && GameManager::Instance()->IsLevelLoaded(); }
 
 /// From the boot or from a match, which is saved on the way.
 Task<> ReachMenu()

@@ -131,6 +131,8 @@ public:
     void TryCreateAndExecuteAICommands();
     /// A computer player of this device has the turn, or a person for whom the computer plays.
     static bool IsBotToMove();
+    /// What the computer would do next for that player.
+    std::shared_ptr<CommandBase> ChooseBotCommand(const GameState& state, const PlayerState& player);
     /// Runs so many of the stored commands without showing them, a hundred in a frame. The callback comes exactly once: with false
     /// when the pump was aborted, got another state or went meanwhile.
     static void Simulate(ClientActionManager& actionManager, int32_t commandCount, std::function<void(bool)> onComplete = {});
@@ -217,7 +219,6 @@ private:
 
     Task<> StepBot();
     bool MoveBot();
-    std::shared_ptr<CommandBase> ChooseBotCommand(const GameState& state, const PlayerState& player);
 
     static inline Ref<GameManager> instance;
 

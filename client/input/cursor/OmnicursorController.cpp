@@ -90,9 +90,7 @@ bool OmnicursorController::IsCursorAffixedToChildOf(const Object& parent) const
 
 bool OmnicursorController::IsOverlayActive()
 {
-    const Screens screen = UIManager::Exists() ? UIManager::Instance->CurrentScreen() : Screens::None;
-    return UIBlackFader::IsShowing() || PopupManager::IsUnskippablePopupShowing() ||
-           (screen != Screens::None && screen != Screens::Hud);
+    return UIBlackFader::IsShowing() || PopupManager::IsUnskippablePopupShowing() || !UIManager::IsHudInFront();
 }
 
 Tile* OmnicursorController::AffixedTile() const

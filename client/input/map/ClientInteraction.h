@@ -1,13 +1,14 @@
 #pragma once
 
-#include "base/Enumeration.h"
 #include "base/Token.h"
 #include "client/core/seams/IMapControl.h"
+#include "client/ui/screens/UINavigationManager.h"
 #include "logic/model/map/WorldCoordinates.h"
 #include "stage/core/Kind.h"
 
 class DamageIndicator;
 class TileMark;
+struct IMatchView;
 struct QuennoriaTouch;
 
 /// Turns what hands do on the map into a selection, and into moves and attacks of the selected unit. A tile or a unit is
@@ -19,30 +20,91 @@ class ClientInteraction : public Kind<ClientInteraction>, public IMapControl {
 public:
     /// What the keys move: the mark on the map, or the choice in the action bar.
     NESTED_ENUMERATION(ButtonInputMode, int32_t, None = 0, Map = 1, Menu = 2);
+    using NavigationType = UINavigationManager::NavigationType;
 
     static constexpr float AXIS_MOVEMENT_REPEAT_DELAY = 0.3f;
 
+    Ref<TileMark> tileMark;
+    Ref<DamageIndicator> damageIndicator, retaliationDamageIndicator;
+    float hoverDelay = 0.5f; // so long the pointer rests on an enemy before it shows what a fight would cost
+    FIELDS_OF(ClientInteraction, tileMark, damageIndicator, retaliationDamageIndicator, hoverDelay)
+
     /// Null while no level is shown.
-    static ClientInteraction* Current();
+    static ClientInteraction* Current() { return dynamic_cast<ClientInteraction*>(&Plugged()); }
 
-    // ---- The selection (Selection.cpp)
+    // ---- What is selected, and what a tap makes of it (Selection.cpp)
 
-    Tile* SelectedTile() const;
-    Unit* SelectedUnit() const;
+    Tile* SelectedTile() const { return selectedTile.Get(); }
+    Unit* SelectedUnit() const { return selectedUnit.Get(); }
     void SelectUnit(Unit* unit) override;
     void ClearSelection() override;
     bool TryUpdateSelection(Unit& unit) override;
     bool TryDeselectUnit(Unit& unit) override;
     void UpdateAfterMapRefresh() override;
 
-    // ---- The pointer
+    // ---- The pointer (Taps.cpp)
 
     /// Null beside the map.
     static Tile* TileAtScreenPosition(Vec2 position);
+    /// Whose damage is shown; or null.
+    Unit* HoveredUnit() const { return hoveredUnit.Get(); }
 
-    // ---- The keys
+    // ---- The keys (Keys.cpp)
 
-    Tile* MarkedTile() const;
+    Tile* MarkedTile() const { return markedTile.Get(); }
     void SetMarkedTile(Tile* tile, bool revealShouldAccountForHUD) override;
-    ButtonInputMode GetCurrentButtonInputMode() const;
+    void ChangeUINavigationType(NavigationType type);
+    ButtonInputMode GetCurrentButtonInputMode() const { return buttonInputMode; }
+    void ChangeButtonInputMode(ButtonInputMode mode) { buttonInputMode = mode; }
+    /// How many things could be built on the marked tile, now or with more knowledge.
+    int GetImprovementTotal() const;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void Update() override;
+
+private:
+    static IMapControl& Plugged();
+    static IMatchView& Match();
+    static bool IsLocalTurn();
+    static void Reveal(const Tile* tile, bool shouldAccountForHUD = true);
+
+    void SelectTile(Tile& tile);
+    bool TryOrder(const Tile& target);
+    void ValidateMove(const Unit& unit, const Tile& target);
+    void SendMove(uint32_t unitId, WorldCoordinates target);
+    void DeselectUnit();
+    void DeselectTile();
+    void OnSelectionCleared();
+    void OnSelectNextUnit(uint8_t playerId);
+    void OnTurnStarted();
+
+    void UpdatePointer();
+    bool UpdateTouch(const QuennoriaTouch& touch);
+    void UpdateHover(Tile* tile);
+    void StartHoverUnit(Unit& unit);
+    void StopHoverUnit();
+    void OnPress(Tile* tile);
+    void CountPress(Tile& tile);
+
+    static void UpdateShortcuts();
+    void UpdateNavigation();
+    void UpdateKeySelection();
+    void UpdateKeyMovement();
+    Tile* TileToMark() const;
+
+    Ref<Tile> markedTile, currentTile; // where the keys are, and where the pointer is
+    Ref<Tile> selectedTile;
+    Ref<Unit> selectedUnit, hoveredUnit;
+    WorldCoordinates selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
+    Ref<Tile> lastTileClick;
+    int32_t consecutiveClicks = 0;
+    int64_t lastClickedFrame = 0;
+    size_t lastSelectedUnitIndex = 0;
+    bool wasDownOverUI = false;
+    Vec2 previousMousePosition;
+    std::optional<double> lastAxisMovementTime; // none: the next arrow moves the mark at once
+    NavigationType currentNavigationType = NavigationType::Mouse;
+    ButtonInputMode buttonInputMode = ButtonInputMode::Map;
+    Token plug;
 };

@@ -10,6 +10,7 @@
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/input/InputManager.h"
 #include "client/ui/overlays/ScreenKeyboardManager.h"
+#include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
 #include "stage/draw/Window.h"
 #include "stage/system/Preferences.h"
@@ -111,6 +112,11 @@ Screens UIManager::CurrentScreen() const { return screenStack.empty() ? Screens:
 Screens UIManager::PreviousScreen() const { return screenStack.size() < 2 ? Screens::None : screenStack.end()[-2]; }
 bool UIManager::IsScreenInStack(Screens screen) const { return std::ranges::find(screenStack, screen) != screenStack.end(); }
 
+bool UIManager::IsHudInFront()
+{
+    return !Instance || Instance->CurrentScreen() == Screens::None || Instance->CurrentScreen() == Screens::Hud;
+}
+
 UIScreenBase* UIManager::GetScreen(Screens screen) const
 {
     for (const Ref<UIScreenBase>& one : screens)
@@ -175,3 +181,8 @@ float UIManager::GetUIHeight() { return Window::SafeArea().height / UICanvasScal
 
 const UIIconData& UIManager::IconData() { return UIIconData::Get(); }
 ScreenKeyboardManager* UIManager::GetScreenKeyboardManager() const { return object.Above<ScreenKeyboardManager>(); }
+
+// ---- What the map asks
+
+bool UIManager::AllowsPanning() { return !UIBlackFader::IsShowing() && (IsHudInFront() || CurrentScreen() == Screens::TechTree); }
+void UIManager::HidePopup() { PopupManager::HideCurrentPopup(); }

@@ -41,6 +41,8 @@ public:
 
     Screens CurrentScreen() const;
     Screens PreviousScreen() const;
+    /// No other screen lies over the map.
+    static bool IsHudInFront();
     bool IsScreenInStack(Screens screen) const;
     UIScreenBase* GetScreen(Screens screen) const;
     UIScreenBase* GetCurrentScreen() const { return GetScreen(CurrentScreen()); }
@@ -93,6 +95,8 @@ public:
 
     float InvertedScale() override { return UICanvasScalerHelper::GetInvertedUIScale(); }
     bool AllowsWheel() override { return !ShouldBlockScrollWheelFromZooming(); }
+    bool AllowsPanning() override;
+    void HidePopup() override;
 
     void OnCreated() override;
     void OnEnabled() override { UpdateCanvasInteraction(); }

@@ -1,0 +1,212 @@
+#include "client/input/hands/Hand.h"
+
+#include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
+#include "client/input/cursor/SnapSearch.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/commands/MoveCommand.h"
+#include "stage/canvas/Box.h"
+#include "stage/core/Waits.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Window.h"
+#include "stage/input/Puppet.h"
+
+namespace {
+
+constexpr int MAX_STEPS = 200; // across the largest map, with room to spare
+
+void KeepTrying(int steps, WorldCoordinates tile)
+{
+    if (steps > MAX_STEPS) throw std::runtime_error(Format("the hand does not reach {0}", tile));
+}
+
+Tile& TileAt(WorldCoordinates coordinates)
+{
+    Tile* const tile = MapRenderer::Current() ? MapRenderer::Current()->GetTileInstance(coordinates) : nullptr;
+    if (!tile || !ClientInteraction::Current()) throw std::runtime_error(Format("there is no tile {0}", coordinates));
+    return *tile;
+}
+
+Vec2 PlaceOf(WorldCoordinates tile) { return SnapSearch::RaisedPoint(TileAt(tile)); }
+Vec2 Middle() { return Window::Size() / 2; }
+
+bool IsInView(WorldCoordinates tile)
+{
+    const Rect view = Rect::Between(Window::Size() * 0.1f, Window::Size() * 0.9f);
+    return view.Contains(PlaceOf(tile)) && SnapSearch::IsClickable(TileAt(tile)) &&
+           !InputManager::IsPositionOverUIObject(PlaceOf(tile));
+}
+
+/// One step nearer on each axis.
+WorldCoordinates StepTowards(WorldCoordinates from, WorldCoordinates to)
+{
+    return {std::clamp(to.x - from.x, -1, 1), std::clamp(to.y - from.y, -1, 1)};
+}
+
+Task<> LetCameraRest()
+{
+    constexpr float STILL = 0.2f; // pixels in a frame
+    for (int calmFrames = 0; calmFrames < 3;) {
+        const Vec2 before = Camera::Main()->ToScreen({});
+        co_await NextFrame();
+        calmFrames = (Camera::Main()->ToScreen({}) - before).Length() < STILL ? calmFrames + 1 : 0;
+    }
+}
+
+// ---- What a hand presses
+
+/// Mouse and finger where they are told, the others where they are.
+void Hold(Hand hand, Vec2 place, bool isDown)
+{
+    if (hand == Hand::Mouse) {
+        Puppet::MovePointer(place);
+        Puppet::PressMouse(isDown);
+    }
+    if (hand == Hand::Finger) isDown ? Puppet::PutFinger(0, place) : Puppet::LiftFinger(0, place);
+    if (hand == Hand::Keys) Puppet::PressKey(Key::Space, isDown);
+    if (hand == Hand::Pad) Puppet::PressPad(PadPart::South, isDown);
+}
+
+Task<> Tap(Hand hand, Vec2 place)
+{
+    for (const bool isDown : {true, false}) {
+        Hold(hand, place, isDown);
+        co_await NextFrame();
+    }
+}
+
+/// Up is x + 1, and right is y − 1.
+Task<> PressDirection(Hand hand, WorldCoordinates step)
+{
+    for (const bool isDown : {true, false}) {
+        const auto press = [&](Key key, PadPart part) {
+            hand == Hand::Keys ? Puppet::PressKey(key, isDown) : Puppet::PressPad(part, isDown);
+        };
+        if (step.x > 0) press(Key::Up, PadPart::Up);
+        if (step.x < 0) press(Key::Down, PadPart::Down);
+        if (step.y > 0) press(Key::Left, PadPart::Left);
+        if (step.y < 0) press(Key::Right, PadPart::Right);
+        co_await NextFrame();
+    }
+}
+
+Task<> Strike(Key key)
+{
+    for (const bool isDown : {true, false}) {
+        Puppet::PressKey(key, isDown);
+        co_await NextFrame();
+    }
+}
+
+Task<> PushStick(bool isRight, Vec2 direction, float seconds)
+{
+    Puppet::PushStick(isRight, direction.Unit());
+    co_await Delay(seconds);
+    Puppet::PushStick(isRight, {});
+    co_await Delay(0.1f);
+}
+
+// ---- How each gets to a tile
+
+Task<> DragIntoView(Hand hand, WorldCoordinates tile)
+{
+    for (int steps = 0; !IsInView(tile); KeepTrying(++steps, tile)) {
+        const Vec2 way = Middle() - PlaceOf(tile), from = Middle();
+        const Vec2 to = from + way.Unit() * std::min(way.Length(), 0.8f * std::min(from.x, from.y));
+        Hold(hand, from, true);
+        for (const float share : {0.1f, 1.0f}) { // the first move only takes hold of the map
+            co_await NextFrame();
+            hand == Hand::Mouse ? Puppet::MovePointer(Mix(from, to, share)) : Puppet::MoveFinger(0, Mix(from, to, share));
+        }
+        co_await Delay(0.8f); // or the map would be thrown
+        Hold(hand, to, false);
+        co_await LetCameraRest();
+    }
+}
+
+Task<> MoveMark(WorldCoordinates tile)
+{
+    for (int steps = 0; ClientInteraction::Current()->MarkedTile() != &TileAt(tile); KeepTrying(++steps, tile)) {
+        const Tile* const marked = ClientInteraction::Current()->MarkedTile();
+        const WorldCoordinates step = marked ? StepTowards(marked->Coordinates(), tile) : WorldCoordinates{1, 0};
+        co_await PressDirection(Hand::Keys, step);
+    }
+}
+
+const Tile* TileUnderCursor()
+{
+    const bool hasCursor = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
+    const Ref<Object>& affix = QuennoriaInput::Omnicursor().CurrentAffix().Transform;
+    return hasCursor && affix ? affix->Get<Tile>() : nullptr;
+}
+
+Task<> MoveCursor(WorldCoordinates tile)
+{
+    Puppet::PlugInPad();
+    for (int steps = 0; TileUnderCursor() != &TileAt(tile) || !IsInView(tile); KeepTrying(++steps, tile)) {
+        const Tile* const at = TileUnderCursor();
+        const WorldCoordinates step = at ? StepTowards(at->Coordinates(), tile) : WorldCoordinates();
+        const WorldCoordinates next = at ? at->Coordinates() + step : tile;
+        if (!IsInView(next)) {
+            co_await PushStick(true, PlaceOf(next) - Middle(), 0.3f);
+        } else if (at) {
+            co_await PressDirection(Hand::Pad, step);
+        } else {
+            const Vec2 way = PlaceOf(tile) - QuennoriaInput::Omnicursor().Position();
+            co_await PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.1f);
+        }
+    }
+}
+
+/// The tile of the unit, and the one that it is sent to.
+std::optional<std::pair<WorldCoordinates, WorldCoordinates>> TilesOf(const CommandBase& command)
+{
+    if (const auto* const move = dynamic_cast<const MoveCommand*>(&command)) return {{move->From, move->To}};
+    if (const auto* const attack = dynamic_cast<const AttackCommand*>(&command)) return {{attack->Origin, attack->Target}};
+    return std::nullopt;
+}
+
+} // namespace
+
+Task<> Hands::PointAt(Hand hand, WorldCoordinates tile)
+{
+    TileAt(tile);
+    if (hand == Hand::Keys) {
+        co_await MoveMark(tile);
+        co_return;
+    }
+    co_await LetCameraRest();
+    const Task<> reach = hand == Hand::Pad ? MoveCursor(tile) : DragIntoView(hand, tile);
+    co_await reach;
+    if (hand == Hand::Mouse) Puppet::MovePointer(PlaceOf(tile));
+    co_await NextFrame();
+}
+
+Task<> Hands::Choose(Hand hand, WorldCoordinates tile)
+{
+    co_await PointAt(hand, tile);
+    co_await Tap(hand, PlaceOf(tile));
+}
+
+Task<> Hands::Press(Hand hand, Control& control)
+{
+    return hand == Hand::Keys ? Strike(Key::Return) : Tap(hand, control.object.Get<Box>()->World().Center());
+}
+
+bool Hands::CanGive(const CommandBase& command) { return TilesOf(command).has_value(); }
+
+Task<> Hands::Give(Hand hand, std::shared_ptr<const CommandBase> command)
+{
+    const auto tiles = TilesOf(*command).value();
+    for (int taps = 0; ClientInteraction::Current()->SelectedUnit() != TileAt(tiles.first).GetUnit(); ++taps) {
+        if (taps == 2)
+            throw std::runtime_error(Format("the unit at {0} cannot be selected", tiles.first)); // the first may end a selection
+        co_await Choose(hand, tiles.first);
+    }
+    co_await Choose(hand, tiles.second);
+}

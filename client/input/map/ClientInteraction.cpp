@@ -1,0 +1,53 @@
+#include "client/input/map/ClientInteraction.h"
+
+#include "client/core/events/GameEvents.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
+#include "client/input/InputManager.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/MapRenderer.h"
+#include "logic/model/GameState.h"
+
+IMapControl& ClientInteraction::Plugged() { return Seam<IMapControl>::Get(); }
+IMatchView& ClientInteraction::Match() { return Seam<IMatchView>::Get(); }
+
+bool ClientInteraction::IsLocalTurn()
+{
+    const PlayerState* const local = Match().LocalPlayer();
+    return local && Match().State()->CurrentPlayer() == local->Id;
+}
+
+void ClientInteraction::Reveal(const Tile* tile, bool shouldAccountForHUD)
+{
+    if (CameraController* const camera = CameraController::Instance()) camera->RevealTile(tile, shouldAccountForHUD, 1, true);
+}
+
+void ClientInteraction::OnEnabled()
+{
+    plug = Seam<IMapControl>::Plug(*this);
+    InputEvents::OnSelectionCleared.Add(*this, &ClientInteraction::OnSelectionCleared);
+    InputEvents::OnSelectNextUnit.Add(*this, &ClientInteraction::OnSelectNextUnit);
+    GameEvents::OnTurnStarted.Add(*this, &ClientInteraction::OnTurnStarted);
+}
+
+void ClientInteraction::OnDisabled()
+{
+    plug.End();
+    InputEvents::OnSelectionCleared.Remove(*this, &ClientInteraction::OnSelectionCleared);
+    InputEvents::OnSelectNextUnit.Remove(*this, &ClientInteraction::OnSelectNextUnit);
+    GameEvents::OnTurnStarted.Remove(*this, &ClientInteraction::OnTurnStarted);
+}
+
+void ClientInteraction::Update()
+{
+    UpdateShortcuts();
+    const MapRenderer* const map = MapRenderer::Current();
+    if (!InputManager::IsEnabled(InputType::Map) || !map || !map->IsRendered() || !Match().State()) {
+        // The map may be free again when this finger is lifted.
+        if (InputManager::HasNewTouch()) wasDownOverUI = InputManager::IsPositionOverUIObject(InputManager::GetInputPosition());
+        return;
+    }
+    UpdatePointer();
+    UpdateNavigation();
+    previousMousePosition = InputManager::GetInputPosition();
+}

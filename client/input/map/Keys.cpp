@@ -1,0 +1,126 @@
+#include "client/assets/effects/TileMark.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/gamepad/InputManager.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "logic/commands/CommandUtils.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/model/GameState.h"
+#include "stage/core/Frame.h"
+
+// ---- Keys that open screens
+
+static constexpr std::pair<Key, Screens> SCREEN_KEYS[] = {
+    {Key::One, Screens::IngameMenu}, {Key::Two, Screens::StatsScreen}, {Key::Three, Screens::TechTree}};
+
+/// They lead from the HUD to those screens and among them, and never away from another one, such as the curtain between two
+/// players at one device.
+void ClientInteraction::UpdateShortcuts()
+{
+    const auto pressed = std::ranges::find_if(SCREEN_KEYS, [](const auto& row) { return InputManager::GetKeyUp(row.first); });
+    if (pressed == std::end(SCREEN_KEYS) || !UIManager::Exists() || PopupManager::PopupShowing()) return;
+    UIManager& screens = *UIManager::Instance;
+    const Screens current = screens.CurrentScreen(), wanted = pressed->second;
+    const bool isOneOfThem = std::ranges::any_of(SCREEN_KEYS, [&](const auto& row) { return row.second == current; });
+    if ((current != Screens::Hud && !isOneOfThem) || !screens.GetScreen(wanted)) return;
+    InputEvents::OnSelectionCleared.Raise();
+    if (isOneOfThem) screens.OnBack();
+    if (current != wanted) screens.ShowScreen(wanted);
+}
+
+// ---- Arrows and Space
+
+static Vec2 Arrows() { return {InputManager::GetAxisRaw("PrimaryHorizontal"), InputManager::GetAxisRaw("PrimaryVertical")}; }
+
+void ClientInteraction::UpdateNavigation()
+{
+    const bool hadKeys = currentNavigationType == NavigationType::Buttons;
+    const bool hearsKeys = UIManager::IsHudInFront() && !PopupManager::PopupShowing();
+    if (hearsKeys && !hadKeys && (Arrows() != Vec2() || InputManager::GetButton("Jump"))) {
+        ChangeUINavigationType(NavigationType::Buttons); // the first arrow only shows where the mark is
+        return UpdateKeySelection();
+    }
+    if (hearsKeys && hadKeys) {
+        UpdateKeySelection();
+        UpdateKeyMovement();
+    }
+    if (QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor) {
+        // Its cursor moves with the camera, too, so the pad itself is asked. The mark stays: the cursor goes on with it.
+        const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
+        if (pad && (pad->IsAnyButtonHeldDown() || pad->GetPrimaryStick() != Vec2()))
+            currentNavigationType = NavigationType::Mouse;
+    } else if (QuennoriaInput::mousePosition() != previousMousePosition) {
+        ChangeUINavigationType(NavigationType::Mouse);
+    }
+}
+
+void ClientInteraction::ChangeUINavigationType(NavigationType type)
+{
+    currentNavigationType = type;
+    if (type == NavigationType::Mouse) tileMark->Hide();
+    if (type != NavigationType::Buttons) return;
+    lastAxisMovementTime = Frame::Time();
+    SetMarkedTile(TileToMark(), true);
+}
+
+Tile* ClientInteraction::TileToMark() const
+{
+    if (markedTile) return markedTile.Get();
+    if (selectedTile) return selectedTile.Get();
+    const PlayerState* const local = Match().LocalPlayer();
+    return local && MapRenderer::Current() ? MapRenderer::Current()->GetTileInstance(local->startTile) : nullptr;
+}
+
+void ClientInteraction::UpdateKeySelection()
+{
+    if (InputManager::GetButtonDown("Jump")) OnPress(markedTile.Get());
+    if (!InputManager::GetButtonUp("Jump") || !markedTile) return;
+    markedTile->OnRelease();
+    SelectTile(*markedTile);
+}
+
+void ClientInteraction::UpdateKeyMovement()
+{
+    const Vec2 arrows = Arrows();
+    if (arrows == Vec2()) return lastAxisMovementTime.reset();
+    const bool isDue = !lastAxisMovementTime || Frame::Time() - *lastAxisMovementTime >= AXIS_MOVEMENT_REPEAT_DELAY - Frame::SAME;
+    const Tile* const from = TileToMark();
+    if (!isDue || !from || buttonInputMode != ButtonInputMode::Map) return;
+    const MapData& map = Match().State()->Map;
+    Tile* const to =
+        MapRenderer::Current()->GetTileInstance({std::clamp(from->Coordinates().x + int(arrows.y), 0, map.width - 1),
+                                                 std::clamp(from->Coordinates().y - int(arrows.x), 0, map.height - 1)});
+    if (markedTile == to) return;
+    lastAxisMovementTime = Frame::Time();
+    SetMarkedTile(to, true);
+}
+
+void ClientInteraction::SetMarkedTile(Tile* tile, bool revealShouldAccountForHUD)
+{
+    markedTile = tile;
+    if (!tile) {
+        tileMark->Hide();
+        return InputEvents::OnTileMarkCleared.Raise();
+    }
+    tileMark->Show(*tile);
+    InputEvents::OnTileMarked.Raise(tile);
+    const bool isByKeys = currentNavigationType == NavigationType::Buttons;
+    if (isByKeys || !QuennoriaInput::isTrackingOmnicursor()) Reveal(tile, revealShouldAccountForHUD);
+}
+
+int ClientInteraction::GetImprovementTotal() const
+{
+    const PlayerState* const local = Match().LocalPlayer();
+    if (!markedTile || !local) return 0;
+    const GameState& state = *Match().State();
+    const TileData& tile = *markedTile->Data();
+    const GameLogicData& rules = state.GetGameLogicData();
+    const auto fits = [&](const ImprovementData* improvement) { return rules.CanBuild(state, tile, local, improvement); };
+    return int(CommandUtils::GetBuildableImprovements(state, *local, tile, true).size()) +
+           int(std::ranges::count_if(rules.GetUnlockableImprovements(local), fits));
+}

@@ -1,0 +1,182 @@
+#include "base/Log.h"
+#include "client/assets/audio/AudioManager.h"
+#include "client/assets/audio/AudioUtils.h"
+#include "client/core/events/InputEvents.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/text/Localization.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/commands/MoveCommand.h"
+#include "logic/model/GameState.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+
+// ---- A tap
+
+void ClientInteraction::SelectTile(Tile& tile)
+{
+    markedTile = tile;
+    if (selectedTile == &tile) return ClearSelection();
+    if (selectedUnit && TryOrder(tile)) return;
+
+    Unit* const unit = tile.GetUnit();
+    if (tile.IsHidden()) {
+        if (!selectedUnit) {
+            tile.SpawnCloudPuff();
+            AudioManager::PlaySFXAtTile(AudioUtils::GetCloudForCoordinate(tile.Coordinates()), tile.Coordinates());
+        }
+        ClearSelection();
+    } else if (unit && unit->GetVisible() && selectedUnit != unit) {
+        SelectUnit(unit);
+    } else {
+        DeselectUnit();
+        DeselectTile();
+        selectedTile = tile;
+        tile.OnSelected();
+        Reveal(selectedTile.Get());
+    }
+}
+
+/// True when the tap was meant as an order for the selected unit, whether or not the session takes it now.
+bool ClientInteraction::TryOrder(const Tile& target)
+{
+    const UnitState& unit = *selectedUnit->State();
+    if (!IsLocalTurn() || unit.owner != Match().LocalPlayer()->Id) return false;
+    if (selectedUnit->CanMoveTo(target.Coordinates())) {
+        ValidateMove(*selectedUnit, target);
+        return true;
+    }
+    if (!selectedUnit->CanAttack(target.Coordinates())) return false;
+    if (Match().Send(std::make_shared<AttackCommand>(unit.owner, unit, target.Coordinates()))) ClearSelection();
+    return true;
+}
+
+/// A ship is lost when it lands, so a dear one asks first.
+void ClientInteraction::ValidateMove(const Unit& unit, const Tile& target)
+{
+    constexpr int32_t CHEAP = 10;
+    const UnitData& data = unit.State()->GetUnitData();
+    const std::function<void()> move = [self = Ref(this), id = unit.State()->id, to = target.Coordinates()] {
+        if (self) self->SendMove(id, to);
+    };
+    const bool lands =
+        ActionUtils::WillUnitEmbark(unit.State(), *target.Data(), *Match().State()) == ActionUtils::EmbarkStatus::Disembark;
+    if (!lands || data.cost <= CHEAP) return move();
+
+    const std::string name = Localization::Get(data.displayName());
+    BasicPopup& popup = PopupManager::GetBasicPopup();
+    popup.SetHeader(Localization::Get("world.unit.disembark.title", name));
+    popup.SetDescription(Localization::Get("world.unit.disembark.message", name));
+    popup.SetButtonData({{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, move}});
+    popup.Show(Camera::Main()->ToScreen(target.Position()));
+}
+
+void ClientInteraction::SendMove(uint32_t unitId, WorldCoordinates target)
+{
+    const UnitState* const unit = Match().State() ? Match().State()->TryGetUnit(unitId) : nullptr;
+    const PlayerState* const local = Match().LocalPlayer();
+    if (unit && local && Match().Send(std::make_shared<MoveCommand>(local->Id, *unit, target))) ClearSelection();
+}
+
+// ---- What is selected
+
+void ClientInteraction::SelectUnit(Unit* unit)
+{
+    if (unit) DeselectTile();
+    DeselectUnit();
+    if (!unit) return;
+    const Tile* const tile = unit->GetTile();
+    selectedUnit = unit;
+    Log::Verbose("Selected unit with id: {0}", unit->State()->id);
+    selectedUnitCoordinates = tile->Coordinates();
+    unit->OnSelected();
+    if (unit->State()->type == UnitData::Type::Crab && unit->Owner() && unit->Owner()->skinType == SkinType::Swamp)
+        AudioManager::PlaySFXAtTile(SFXTypes::Toad, tile->Coordinates());
+    AudioManager::PlaySFXAtTile(SFXTypes::Press, tile->Coordinates());
+    Reveal(tile);
+}
+
+void ClientInteraction::DeselectUnit()
+{
+    if (const Ref<Unit> unit = std::exchange(selectedUnit, nullptr)) unit->OnDeselected();
+    selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
+    StopHoverUnit();
+}
+
+void ClientInteraction::DeselectTile()
+{
+    if (const Ref<Tile> tile = std::exchange(selectedTile, nullptr)) tile->OnDeselected();
+}
+
+void ClientInteraction::ClearSelection() { InputEvents::OnSelectionCleared.Raise(); }
+
+void ClientInteraction::OnSelectionCleared()
+{
+    ChangeButtonInputMode(ButtonInputMode::Map);
+    DeselectUnit();
+    DeselectTile();
+}
+
+void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
+{
+    const MapRenderer* const map = MapRenderer::Current();
+    if (!map || !Match().State()) return;
+    const std::vector<Unit*>& units = map->RenderedUnits();
+    for (size_t step = 1; step <= units.size(); ++step) {
+        const size_t index = (lastSelectedUnitIndex + step) % units.size();
+        const UnitState* const unit = units[index]->State();
+        if (!unit || unit->owner != playerId || selectedUnit == units[index]) continue;
+        if (!UnitDataExtensions::CanPerformAnyAction(*unit, *Match().State())) continue;
+        lastSelectedUnitIndex = index;
+        const auto select = [self = Ref(this), id = unit->id] {
+            Unit* const found = MapRenderer::Current() ? MapRenderer::Current()->GetUnitInstance(id) : nullptr;
+            if (self && found) self->SelectUnit(found);
+        };
+        return CameraController::Instance()->CenterOnPosition(units[index]->GetTile()->Position(), 1, select);
+    }
+}
+
+// ---- When the match changes under it
+
+void ClientInteraction::OnTurnStarted()
+{
+    if (!IsLocalTurn()) return;
+    if (selectedTile)
+        selectedTile->OnSelected();
+    else if (selectedUnit)
+        selectedUnit->OnSelected();
+}
+
+bool ClientInteraction::TryUpdateSelection(Unit& unit)
+{
+    if (selectedUnit != &unit) return false;
+    selectedUnitCoordinates = unit.GetTile()->Coordinates();
+    Log::Verbose("Update Selected unit with id: {0}", unit.State()->id);
+    unit.UpdateSelection();
+    return true;
+}
+
+bool ClientInteraction::TryDeselectUnit(Unit& unit)
+{
+    if (hoveredUnit == &unit) StopHoverUnit();
+    if (selectedUnit != &unit) return false;
+    ClearSelection();
+    return true;
+}
+
+void ClientInteraction::UpdateAfterMapRefresh()
+{
+    if (selectedUnitCoordinates == WorldCoordinates::NULL_COORDINATES) return;
+    const Tile* const tile = MapRenderer::Current()->GetTileInstance(selectedUnitCoordinates);
+    if (tile && tile->GetUnit()) {
+        selectedUnit = tile->GetUnit();
+        return;
+    }
+    Log::Error("Failed to find selected unit at {0} after map refresh", selectedUnitCoordinates);
+    ClearSelection();
+}

@@ -1,0 +1,152 @@
+#include "client/assets/audio/AudioManager.h"
+#include "client/assets/effects/DamageIndicator.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/input/InputManager.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/input/map/WorldMouseCatcher.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
+#include "client/ui/kit/MapExtensions.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/model/GameState.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/queries/BattleHelpers.h"
+#include "logic/queries/UnitDataExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
+#include "stage/canvas/controls/Pointing.h"
+#include "stage/core/Frame.h"
+#include "stage/draw/Camera.h"
+
+Tile* ClientInteraction::TileAtScreenPosition(Vec2 position)
+{
+    const MapRenderer* const map = MapRenderer::Current();
+    return map ? map->GetTileInstance(MapExtensions::ToWorldCoordinates(Camera::Main()->ToWorld(position))) : nullptr;
+}
+
+/// Pointing has looked already in this frame.
+static bool RestsOnInterface(Vec2 position)
+{
+    const Pointer* const mouse = Pointing::Current() ? Pointing::Current()->Record(-1) : nullptr;
+    return mouse && mouse->position == position ? bool(mouse->hit) : InputManager::IsPositionOverUIObject(position);
+}
+
+void ClientInteraction::UpdatePointer()
+{
+    for (const QuennoriaTouch& touch : InputManager::CurrentTouches())
+        if (!UpdateTouch(touch)) return;
+    if (InputManager::HasTouches()) return;
+
+    WorldMouseCatcher::StopSunriseTimer();
+    const Vec2 position = InputManager::GetInputPosition();
+    if (currentNavigationType == NavigationType::Buttons)
+        UpdateHover(markedTile.Get());
+    else if (!SystemManager::IsMobile() && !InputManager::OutsideWindow() && !RestsOnInterface(position))
+        UpdateHover(TileAtScreenPosition(position));
+}
+
+/// False when this finger is not on the map: then the later ones are not heard either.
+bool ClientInteraction::UpdateTouch(const QuennoriaTouch& touch)
+{
+    if (InputManager::IsPositionOverUIObject(touch.position)) {
+        wasDownOverUI = touch.IsActive();
+        return false;
+    }
+    if (InputManager::OutsideWindow()) return false;
+    Tile* const tile = TileAtScreenPosition(touch.position);
+    UpdateHover(tile);
+    if (touch.phase == Touch::Phase::Began) {
+        if (!tile) WorldMouseCatcher::StartSunriseTimer();
+        OnPress(tile);
+        wasDownOverUI = false;
+    } else if (touch.IsActive()) {
+        if (tile && tile->GetUnit() && touch.IsValidLongPress(QuennoriaTouch::TAP_TIME)) StartHoverUnit(*tile->GetUnit());
+    } else if (!std::exchange(wasDownOverUI, false) && tile) {
+        tile->OnRelease();
+        if (touch.phase == Touch::Phase::Ended && touch.IsValidTap()) SelectTile(*tile);
+        if (SystemManager::ShouldUseTouchInterface()) StopHoverUnit();
+    }
+    return true;
+}
+
+// ---- Resting on a tile
+
+void ClientInteraction::UpdateHover(Tile* tile)
+{
+    if (const Ref<Tile> before = std::exchange(currentTile, tile); before != tile) {
+        StopHoverUnit();
+        if (before) before->OnHoverEnd();
+        if (tile) tile->OnHoverStart();
+    }
+    if (!tile) return;
+    WorldMouseCatcher::StopSunriseTimer();
+    if (tile->GetUnit() && Frame::Time() - tile->HoverStartedTime > hoverDelay) StartHoverUnit(*tile->GetUnit());
+}
+
+void ClientInteraction::StartHoverUnit(Unit& unit)
+{
+    if (!selectedUnit || hoveredUnit == &unit) return;
+    const UnitState &own = *selectedUnit->State(), &enemy = *unit.State();
+    if (enemy.owner == own.owner || unit.GetTile()->IsHidden() || unit.IsInvisibleForLocalPlayer()) return;
+    hoveredUnit = unit;
+
+    const GameState& state = *Match().State();
+    BattleResults battle;
+    if (UnitDataExtensions::HasAbility(own, UnitAbility::Type::Infiltrate)) { // it strikes as another, and is gone
+        const Held<UnitState> attacker = UnitDataExtensions::GetInfiltrationAttackUnitState(own.coordinates, own.owner, state);
+        battle = {BattleHelpers::GetBattleResults(state, *attacker, enemy, false).attackDamage, attacker->health};
+    } else {
+        battle = BattleHelpers::GetBattleResults(state, own, enemy, false);
+    }
+    damageIndicator->Show(unit, battle.attackDamage, enemy.health, 0);
+    if (battle.retaliationDamage != -1)
+        retaliationDamageIndicator->Show(*selectedUnit, battle.retaliationDamage, own.health, 0.2f);
+}
+
+void ClientInteraction::StopHoverUnit()
+{
+    hoveredUnit = nullptr;
+    damageIndicator->Hide();
+    retaliationDamageIndicator->Hide();
+}
+
+// ---- Pressing it
+
+void ClientInteraction::OnPress(Tile* tile)
+{
+    if (!tile) return;
+    tile->OnPress();
+    CountPress(*tile);
+    lastClickedFrame = Frame::Number();
+    lastTileClick = tile;
+}
+
+/// No command tells of it, which is why it happens only where nobody else has to play the match again.
+static void RouseBunny(GameState& state, Tile& tile)
+{
+    const PlayerState* const nature = state.TryGetPlayer(PlayerState::NATURE_PLAYER_ID);
+    const UnitData* const bunny = state.GetGameLogicData().TryGetData(UnitData::Type::Bunny);
+    if (!nature || !bunny) return;
+    TileData& data = *MapDataExtensions::GetTile(state.Map, tile.Coordinates());
+    Held<UnitState> unit = ActionUtils::TrainUnit(state, *nature, data, *bunny);
+    unit->moved = unit->attacked = false;
+    AudioManager::PlaySFXAtTile(SFXTypes::Plop, tile.Coordinates());
+    tile.RenderUnit();
+    tile.SpawnPuff();
+    if (data.IsBeingCaptured(state)) tile.SpawnFire(-1);
+}
+
+/// Whoever keeps knocking on his own empty land finds out who lives below.
+void ClientInteraction::CountPress(Tile& tile)
+{
+    constexpr int32_t KNOCKS = 16; // between the first and the last
+    GameState& state = *Match().State();
+    const TileData& data = *tile.Data();
+    const PlayerState* const local = Match().LocalPlayer();
+    const bool counts = lastTileClick == &tile && !data.IsWater() && !data.unit && local && data.owner == local->Id &&
+                        Match().IsViewing(data.owner) && state.Settings.gameType == GameType::SinglePlayer && !Match().IsReplay();
+    if (counts && consecutiveClicks++ < KNOCKS) return;
+    if (counts && lastClickedFrame != Frame::Number()) RouseBunny(state, tile);
+    consecutiveClicks = 0;
+}

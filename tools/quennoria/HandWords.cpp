@@ -1,0 +1,88 @@
+#include "tools/quennoria/HandWords.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/input/hands/Hand.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/screens/ISelectableContainer.h"
+#include "logic/engine/CommandBase.h"
+#include "logic/model/GameState.h"
+#include "stage/core/Waits.h"
+#include "tools/match/prepared/Idle.h"
+#include "tools/quennoria/Words.h"
+
+namespace {
+
+std::optional<Hand> chosenHand;
+
+Hand CurrentHand() { return chosenHand.value_or(Script::usesFinger ? Hand::Finger : Hand::Mouse); }
+
+void By(const Words& words)
+{
+    static const std::map<std::string, Hand> HANDS{
+        {"mouse", Hand::Mouse}, {"finger", Hand::Finger}, {"keys", Hand::Keys}, {"pad", Hand::Pad}};
+    RequireCount(words, 1);
+    if (!HANDS.contains(words[0])) throw std::invalid_argument("the hands are mouse, finger, keys and pad");
+    chosenHand = HANDS.at(words[0]);
+}
+
+WorldCoordinates TileOf(const Words& words)
+{
+    RequireCount(words, 2);
+    return {WholeNumber(words[0]), WholeNumber(words[1])};
+}
+
+Task<> Choose(Words words) { co_await Hands::Choose(CurrentHand(), TileOf(words)); }
+Task<> Point(Words words) { co_await Hands::PointAt(CurrentHand(), TileOf(words)); }
+
+/// With the default button of whatever asks, until nothing does.
+Task<> AnswerQuestions()
+{
+    constexpr int MAX_PRESSES = 50;
+    co_await WaitUntilIdle();
+    for (int presses = 0; WhatAsksThePerson() && !GameManager::Client()->IsSessionEnded(); ++presses) {
+        if (presses == MAX_PRESSES) throw std::runtime_error("the hand cannot close the popup");
+        co_await Delay(0.5f); // until it has its size
+        ISelectableContainer* const asking = WhatAsksThePerson();
+        Control* const button = asking ? asking->GetDefaultSelectableOrFallback() : nullptr;
+        if (button) co_await Hands::Press(CurrentHand(), *button);
+        co_await WaitUntilIdle();
+    }
+}
+
+/// What no hand knows how to give is sent.
+Task<> Play(std::shared_ptr<CommandBase> command)
+{
+    const size_t place = GameManager::GetGameState()->CommandStack.size();
+    const Task<> gives =
+        Hands::CanGive(*command) ? Hands::Give(CurrentHand(), command) : GameManager::Client()->SendCommand(command);
+    co_await gives;
+    co_await AnswerQuestions();
+    const GameState* const state = GameManager::GetGameState();
+    if (!state) co_return; // it has ended the match
+    if (state->CommandStack.size() <= place) throw std::runtime_error(Format("the session never got {0}", *command));
+    const CommandBase& got = *state->CommandStack[place];
+    if (CommandBase::ToByteArray(got, state->Version) != CommandBase::ToByteArray(*command, state->Version))
+        throw std::runtime_error(Format("the hand gave {0} instead of {1}", got, *command));
+}
+
+Task<> HandPlay(Words words)
+{
+    RequireCount(words, 1);
+    if (!IsInMatch()) throw std::runtime_error("there is no match to play");
+    co_await AnswerQuestions();
+    for (int32_t turns = WholeNumber(words[0]); turns > 0 && IsInMatch() && !GameManager::Client()->IsSessionEnded();) {
+        const auto command = GameManager::Instance()->ChooseBotCommand(*GameManager::GetGameState(), *GameManager::LocalPlayer());
+        turns -= command->GetCommandType() == CommandType::EndTurn;
+        co_await Play(command);
+    }
+}
+
+} // namespace
+
+void AddHandWords()
+{
+    Script::AddWord("by", &By);
+    Script::AddWord("choose", &Choose);
+    Script::AddWord("point", &Point);
+    Script::AddWord("handplay", &HandPlay);
+}

@@ -1,0 +1,34 @@
+#include "tools/quennoria/Words.h"
+
+#include "client/core/app/GameManager.h"
+#include "logic/model/GameState.h"
+#include "tools/match/play/Arguments.h"
+#include "tools/match/prepared/Idle.h"
+
+int32_t WholeNumber(const std::string& word)
+{
+    return *Arguments({"the number", word}).TakeNumber("the number", 0, std::numeric_limits<int32_t>::max());
+}
+
+void RequireCount(const Words& words, size_t count)
+{
+    if (words.size() != count) throw std::invalid_argument(Format("{0} words belong behind it, not {1}", count, words.size()));
+}
+
+bool IsInMatch() { return GameManager::Instance() && GameManager::Instance()->IsLevelLoaded(); }
+
+bool Watch::IsOver(std::string_view underWay)
+{
+    constexpr double PATIENCE = 120; // seconds without a new command
+    const GameState* const state = GameManager::GetGameState();
+    if (state && std::exchange(command, state->CurrentCommand) != state->CurrentCommand) since = Frame::UnscaledTime();
+    if (!underWay.empty() && Frame::UnscaledTime() - since > PATIENCE)
+        throw std::runtime_error(Format("waited {0} seconds for {1}", PATIENCE, underWay));
+    calmFrames = underWay.empty() ? calmFrames + 1 : 0;
+    return calmFrames > 2;
+}
+
+Task<> WaitUntilIdle()
+{
+    for (Watch watch; !watch.IsOver(WhatIsUnderWay());) co_await Script::NextTurn();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "stage/core/Frame.h"
+#include "stage/input/Script.h"
+
+// What the game's words for scripts have in common. All of it throws when a script asks for too much.
+
+using Words = Script::Words;
+
+int32_t WholeNumber(const std::string& word);
+void RequireCount(const Words& words, size_t count);
+bool IsInMatch();
+
+/// Is told in each frame what is under way, and throws when nothing comes of it.
+class Watch {
+public:
+    /// Nothing has been, for some frames: what one thing hands to the next may take a frame to begin.
+    bool IsOver(std::string_view underWay);
+
+private:
+    double since = Frame::UnscaledTime();
+    int32_t command = -1;
+    int calmFrames = 0;
+};
+
+Task<> WaitUntilIdle();
