@@ -58,6 +58,7 @@ std::span<const Motif> MonumentMotifs();
 std::span<const Motif> EffectMotifs();
 std::span<const Motif> SignMotifs();
 std::span<const Motif> SurfaceMotifs();
+std::span<const Motif> KitMotifs();
 std::span<const Motif> AvatarMotifs();
 std::span<const Motif> PanoramaMotifs();
 std::span<const Motif> SkyMotifs();

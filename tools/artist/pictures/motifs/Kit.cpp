@@ -1,0 +1,143 @@
+#include "tools/artist/pictures/Motif.h"
+
+#include <cmath>
+
+/// What screens, popups and buttons are put together from. A sheet comes in two pictures: its white form, which the game colours,
+/// and the light on its cut edge, which it does not. The game lays fibres and stitches on it, so that neither is ever stretched.
+namespace {
+
+constexpr double AROUND = 12;          // every sheet has this room for its shadow; PaperSheet knows it, too
+constexpr double CORNER = 18, DISC = 40; // their radii
+constexpr double FRAME_CORNER = 23;
+
+/// Four corners, and a little to stretch between them.
+Shape Blank(double radius, double inset = 0)
+{
+    const double half = radius + 1 - inset;
+    return Box(-half, -half, 2 * half, 2 * half, radius - inset);
+}
+constexpr Motif Stretched(std::string_view name, void (*draw)(const Order&), double radius)
+{
+    return {name, draw, Room(radius + 1 + AROUND, radius + 1 + AROUND), true, (radius + AROUND) * BOX};
+}
+
+void DrawForm(const Order& o, double radius, double lift)
+{
+    Spot d = o.d.To({}, BOX);
+    d.Shadow(Blank(radius), lift, 0.5);
+    d.Fill(Blank(radius), WHITE);
+}
+
+/// What the form, moved away from the light by a width, leaves open of itself.
+void DrawSliver(const Order& o, double radius, double width, Colour colour)
+{
+    Spot d = o.d.To({}, BOX);
+    cairo_push_group(d.paper.canvas);
+    d.Fill(Blank(radius), colour);
+    d.CutOut(Moved(Blank(radius), width * 0.6, width));
+    cairo_pop_group_to_source(d.paper.canvas);
+    cairo_paint(d.paper.canvas);
+}
+
+void DrawCutEdge(const Order& o, double radius, double rim)
+{
+    DrawSliver(o, radius, rim, {1, 1, 0.94, 0.3});
+    DrawSliver(o, radius, -1.4 * rim, {0.10, 0.06, 0.28, 0.26});
+}
+
+/// The sheet around it throws its shadow into it.
+void DrawHoleEdge(const Order& o)
+{
+    for (int step = 1; step <= 6; step++) DrawSliver(o, CORNER, step * 0.8, {0.04, 0.03, 0.15, 0.1});
+    DrawSliver(o, CORNER, -1.1, {1, 1, 0.94, 0.2});
+}
+
+void DrawFocusFrame(const Order& o, double radius)
+{
+    Spot d = o.d.To({}, BOX);
+    d.Fill(Blank(radius, -0.8), {0.10, 0.07, 0.28, 0.45});
+    d.Fill(Blank(radius), WHITE);
+    d.CutOut(Blank(radius, 4));
+}
+
+/// Left of the title when the side is −1. Its pivot is where the lower corner of the title lies.
+void DrawTail(const Order& o, double side)
+{
+    Spot d = o.d.To({}, BOX);
+    d.Lay(Scaled({{-16, -46}, {35, -46}, {20, -18}, {35, 10}, {-16, 10}}, side, 1), Hex(0xE6C99C), {.lift = 3, .rim = 0.005});
+    d.Fill(Scaled({{-16, 0}, {0, 0}, {-16, 10}}, side, 1), Hex(0xA98763));
+}
+
+void DrawRosette(const Order& o)
+{
+    Spot d = o.d.To({}, BOX);
+    d.Lay(Star({}, 24, 98, 87), Hex(0x4A4F9A), {.lift = 4, .rim = 0.008, .glow = 0.1, .shade = 0.5});
+    d.Lay(Disc({}, 75), Hex(0x686DBE), {.lift = 3, .rim = 0.008, .glow = 0.1});
+}
+
+/// Petals that grow paler behind the first one.
+void DrawSpinner(const Order& o)
+{
+    for (int i = 0; i < 8; i++)
+        o.d.To({}, BOX).Lay(Turned(Moved(Leaf(19, 13), 0, -10), -45.0 * i), Mix(Hex(0xFFF3DC), Hex(0x545AA6), i / 7.0),
+                            {.lift = 1.5});
+}
+
+void DrawNight(const Order& o)
+{
+    o.d.Fill(Box(-1, -1, 2, 2), Hex(0x171A42));
+    o.d.Glow({}, 0.86, Hex(0x454A8F));
+}
+
+void LaySign(const Order& o, const Shape& shape)
+{
+    o.d.To({}, BOX).Lay(shape, WHITE, {.lift = 2.2, .rim = 0.0035, .glow = 0.05, .grain = 0.5, .shade = 0.35});
+}
+
+void DrawGear(const Order& o)
+{
+    Shape teeth;
+    for (int i = 0; i < 8; i++) teeth = Joined(teeth, Turned({{-6.5, -20}, {-4.5, -28}, {4.5, -28}, {6.5, -20}}, 45.0 * i));
+    LaySign(o, Rounded(teeth, 1.5));
+    o.d.To({}, BOX).CutOut(Disc({}, 9));
+}
+
+void DrawClose(const Order& o)
+{
+    Shape arms;
+    for (int i = 0; i < 4; i++) arms = Joined(arms, Turned({{-5, -5}, {-5, -29}, {5, -29}}, 45 + 90.0 * i));
+    LaySign(o, Rounded(arms, 3));
+}
+
+} // namespace
+
+std::span<const Motif> KitMotifs()
+{
+    static const Motif MOTIFS[] = {
+        Stretched("sheet", [](const Order& o) { DrawForm(o, CORNER, 3.5); }, CORNER),
+        Stretched("sheet_flat", [](const Order& o) { DrawForm(o, CORNER, 0); }, CORNER),
+        Stretched("sheet_edge", [](const Order& o) { DrawCutEdge(o, CORNER, 1.2); }, CORNER),
+        Stretched("hole_edge", DrawHoleEdge, CORNER),
+        Stretched("sheet_frame", [](const Order& o) { DrawFocusFrame(o, FRAME_CORNER); }, FRAME_CORNER),
+        Stretched("disc", [](const Order& o) { DrawForm(o, DISC, 3.5); }, DISC),
+        Stretched("disc_edge", [](const Order& o) { DrawCutEdge(o, DISC, 1.4); }, DISC),
+        Stretched("disc_frame", [](const Order& o) { DrawFocusFrame(o, DISC); }, DISC),
+        {"fibres", [](const Order& o) { o.d.paper.Fibres(0.5); }, Room(80, 80), true, BOX},
+        {"stitch", [](const Order& o) { o.d.To({}, BOX).Line({{-3.4, 0}, {3.4, 0}}, 1.7, WHITE); }, Room(6, 3), true},
+        {"leader_dot", [](const Order& o) { o.d.To({}, BOX).Fill(Disc({}, 1), WHITE); }, Room(3, 3), true},
+        {"title_tail_left", [](const Order& o) { DrawTail(o, -1); }, Extent{-0.42, -0.50, 0.24, 0.20}, true},
+        {"title_tail_right", [](const Order& o) { DrawTail(o, 1); }, Extent{-0.24, -0.50, 0.42, 0.20}, true},
+        {"rosette", DrawRosette, Room(110, 110), true},
+        {"spinner", DrawSpinner, {}, true},
+        {"night", DrawNight, Room(64, 64), true, BOX},
+        {"icon_gear", DrawGear, {}, true},
+        {"icon_close", DrawClose, {}, true},
+        {"icon_play", [](const Order& o) { LaySign(o, Rounded({{-17, -26}, {27, 0}, {-17, 26}}, 4)); }, {}, true},
+        {"icon_pause", [](const Order& o) { LaySign(o, Box(-20, -23, 15, 46, 4)), LaySign(o, Box(5, -23, 15, 46, 4)); }, {}, true},
+        {"icon_chevron",
+         [](const Order& o) { LaySign(o, Rounded({{-15, -19}, {-7, -27}, {20, 0}, {-7, 27}, {-15, 19}, {4, 0}}, 2.5)); },
+         {},
+         true},
+    };
+    return MOTIFS;
+}
