@@ -18,13 +18,11 @@ public:
     Color BgColor() const { return GetColorForState(bgColorStates); }
     Image* BG() const;
 
-    void OnCreated() override;
-
 protected:
     void StateChanged() override { UpdateColors(); }
 };
 
 namespace ColorConstants {
 /// For what cannot be taken back: resigning, deleting, leaving.
-inline constexpr UIButtonBase::ColorStates redButtonColorStates{red, WHITE, {0, 0, 1}, {0, 0, 1}, {1, 0, 0}};
+inline constexpr UIButtonBase::ColorStates redButtonColorStates{red, CLEAR, red, CLEAR, {0.42f, 0.22f, 0.33f}};
 } // namespace ColorConstants

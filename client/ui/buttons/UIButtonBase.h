@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/buttons/FocusFrame.h"
 #include "client/ui/kit/Signal.h"
 #include "stage/canvas/Box.h"
 #include "stage/canvas/controls/Control.h"
@@ -25,7 +26,8 @@ public:
     using ButtonAction = std::function<void(int id, const Pointer*)>;
     using ButtonEvent = SignalPayload<int, const Pointer*>;
 
-    /// The highlighted ones are for buttons without a frame, while keys or a pad rest on them.
+    /// The highlighted ones are for buttons without a frame, while keys or a pad rest on them. A hover colour that is Clear stands
+    /// for the default one in a little more light.
     struct ColorStates {
         Color defaultColor, hoverColor, highlightedColor, highlightedHoverColor, disabledColor;
         FIELDS_OF(ColorStates, defaultColor, hoverColor, highlightedColor, highlightedHoverColor, disabledColor)
@@ -69,7 +71,7 @@ public:
 
     // How it moves, for whoever shows a press that nobody makes
     void OnPointerEnterAnimation();
-    void OnPointerExitAnimation();
+    void OnPointerExitAnimation() { OnPointerUpAnimation(); }
     void OnPointerDownAnimation();
     void OnPointerUpAnimation();
     void PlayPressSound() const;
@@ -87,7 +89,6 @@ public:
     void Dragged(const Pointer& pointer) override;
     void DragEnded(const Pointer& pointer) override;
 
-    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void OnDestroyed() override;
@@ -108,18 +109,16 @@ protected:
     void UpdateSelection();
     void ResetState();
     void CancelTweens();
-    void ScrollToFocusObject();
     void DebugLog(std::string_view message) const;
 
 private:
     void Click(const Pointer* pointer, std::string_view message);
-    void LiftTo(float scale);
-    void SpringBack();
-    void CancelSelectionTweens();
+    void ScaleHoverObject(float scale, float seconds, Ease ease);
 
     bool buttonEnabled = true, highlighted = false, animationsEnabled = true, canRegisterHover = true;
     bool blockClick = false; // it is being dragged
     Token hovered;           // while it counts as such
     Subscription heardNavigation;
-    Vec2 selectionOrgOffsetMin, selectionOrgOffsetMax;
+    SelectionFrame frame;
+    Tween lift;
 };

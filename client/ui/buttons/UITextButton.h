@@ -15,10 +15,11 @@ public:
     Ref<TextLocalizer> labelLocalizer;
     bool autoSize = true; // no: its box says how wide it is, or whoever arranges it
     ColorStates labelColorStates{WHITE, BLACK, BLACK, BLACK, {1, 1, 1, 0.502f}};
+    Color labelEdge = CLEAR; // around light letters
     float margin = 12;  // on both sides
     float minWidth = 0; // for words that are too short to make a button
     FIELDS_OF_DERIVED(UITextButton, UIBasicButton, icon | Optional(), iconContainer | Optional(), labelLocalizer, autoSize,
-                      labelColorStates, margin, minWidth)
+                      labelColorStates, labelEdge, margin, minWidth)
 
     SignalPayload<float> OnSizeChanged; // its new width
 
@@ -43,12 +44,9 @@ public:
     /// The room that its word needs, for rows and columns that size their children.
     DesiredSize Measure(int axis) const override;
     void OnEnabled() override;
-    void OnDisabled() override;
 
 private:
     float WantedWidth() const;
-
-    Subscription heardText;
 };
 
 /// Only a word, without a sheet below it.

@@ -29,6 +29,8 @@ public:
         oneshots = MakeList();
     }
 
+    bool HasListeners() const { return listeners->HasHandlers() || oneshots->HasHandlers(); }
+
     /// Throws what a listener throws, and when one of them tells the same signal again.
     void Dispatch(A... payload)
     {

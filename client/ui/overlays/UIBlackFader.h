@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Token.h"
 #include "client/ui/screens/ISelectableContainer.h"
 #include "stage/canvas/controls/Pointer.h"
 #include "stage/core/Color.h"
@@ -33,6 +32,8 @@ public:
 
     /// From the start of its fall until it has lifted.
     static bool IsShowing() { return instance && instance->isShowing; }
+    /// It holds its one block of the input: from FadeIn until it has lifted.
+    static bool IsBlocking() { return instance && instance->isBlocking; }
     /// The text and the back button come once it is down; the button only when it has a callback, which runs once.
     static void FadeIn(float time, Callback complete = {}, std::string textKey = {}, Callback backButtonCallback = {},
                        std::optional<Color> color = {});
@@ -50,6 +51,21 @@ public:
     Control* GetDefaultSelectableOrFallback() override;
     Control* GetCurrentSelectableOrFallback() override { return GetDefaultSelectableOrFallback(); }
 
+    void OnCreated() override;
+    void Update() override;
+    void OnDestroyed() override { Block(false); }
+
 private:
-    bool isShowing = false;
+    static UIBlackFader& Get();
+    void Prepare(std::optional<Color> color);
+    void Block(bool block);
+    void OnDown(bool hasText);
+    void OnLifted();
+    void RunMiddle();
+    void OnBackButtonClicked(int id, const Pointer* pointer);
+
+    bool isShowing = false, isBlocking = false;
+    Callback backButtonCallback;
+    Callback middleCallback; // of a FadeInOut; it runs even when that is overtaken
+    Tween fadeTween;
 };

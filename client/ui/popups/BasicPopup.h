@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/buttons/UITextButton.h"
+#include "client/ui/kit/motion/PollAnimation.h"
 #include "client/ui/popups/PopupBase.h"
 
 class PopupButtonContainer;
@@ -50,7 +51,7 @@ public:
     void Show(Vec2 origin) override;
     void OnHide(int id, const Pointer* pointer) override;
     void Skip() override;
-    void ReturnFocus() override;
+    void Update() override;
     void ResetPopup() override;
     Control* GetStandardDefault() override;
 
@@ -58,6 +59,12 @@ protected:
     void OnShowComplete() override;
 
 private:
+    void OnTopButtonClicked(int id, const Pointer* pointer);
+    void WireNavigation();
+
     std::vector<PopupButtonData> rowData;
     std::optional<PopupButtonData> topButtonData;
+    std::optional<PollAnimation<float>> replayClickDelay; // until the next step
+    int replayClickAnimationStep = 0;
+    Ref<UIButtonBase> replayClickButton;
 };

@@ -8,7 +8,7 @@
 class Label;
 class PopupManager;
 class PopupScroller;
-class Scroller;
+class ScrollingColumn;
 
 /// A panel over the screen. It grows out of the place that was touched, gives a little when it is dragged, scrolls when it is
 /// higher than the window, and goes back into its pool when it is hidden. PopupManager hands them out; most are a BasicPopup.
@@ -44,13 +44,9 @@ public:
 
     Ref<Label> header, description;
     bool fullscreenVariant = false; // it neither grows nor gives, and keeps its size
-    bool scrollingEnabled = true;   // it is as high as its content, as far as the window allows
-    float width = 402;              // likewise; the scrollbar comes on top
-    Ref<Box> content;
-    Ref<Scroller> scrollRect;
-    std::vector<Ref<Object>> scrollingItems; // seen only while it scrolls
-    FIELDS_OF(PopupBase, header, description | Optional(), fullscreenVariant, scrollingEnabled, width, content,
-              scrollRect | Optional(), scrollingItems)
+    Ref<Box> content;               // a column: header, description, and whatever a template adds
+    Ref<ScrollingColumn> scrollRect;
+    FIELDS_OF(PopupBase, header, description | Optional(), fullscreenVariant, content, scrollRect)
 
     // What callers say about one showing. The next caller finds them as they were after Init.
     std::function<void()> HideCallback; // runs once, when it has been hidden
@@ -92,10 +88,10 @@ public:
     void SetTribeInfoButtons(TextType text);
 
     /// It follows its content and the window by itself. These wait for the end of the frame, scroll back to the top and then call.
-    void RefreshHeight(std::function<void()> completion = {});
-    void RefreshScrollbar(std::function<void()> completion = {});
-    bool IsScrolling() const { return isScrolling; }
-    Box* ScrollRectTransform() const;
+    Routine RefreshHeight(std::function<void()> completion = {});
+    void RefreshScrollbar(std::function<void()> completion = {}) { RefreshHeight(std::move(completion)); }
+    bool IsScrolling() const;
+    Box& ScrollRectTransform() const;
 
     Control* CurrentSelectable() override { return currentSelectable.Get(); }
     void SetCurrentSelectable(Control* control) override { currentSelectable = control; }
@@ -109,7 +105,7 @@ public:
     // For the manager
     virtual void SetParent(PopupScroller& scroller);
     /// The popup above it has closed.
-    virtual void ReturnFocus() {}
+    virtual void ReturnFocus();
     /// Before it goes back into its pool.
     virtual void ResetPopup();
     /// The keyboard on the screen has come or gone.
@@ -120,13 +116,25 @@ public:
 protected:
     /// It has grown to its size.
     virtual void OnShowComplete();
+    /// It is showing, and no other popup lies over it.
+    bool IsInFront() const;
 
 private:
+    friend PopupManager;
+
+    /// What callers change for one showing.
+    struct Marks {
+        bool isUnskippable, autoCapitalizeHeader;
+        float descriptionFontSize;
+        Ref<Control> defaultSelectable;
+    };
+    void RememberMarks();
+    void RestoreMarks();
     void ShowInternal(Vec2 origin, bool instant);
 
+    Marks afterInit{};
     Ref<Control> currentSelectable, defaultSelectable, fallbackSelectable;
     bool hasNullFallbackSelectable = false;
-    bool isScrolling = false;
     Tween scaleTween, scheduledShow;
 };
 

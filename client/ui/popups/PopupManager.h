@@ -8,9 +8,11 @@
 class DebugInfoPopup;
 class DiplomacyPopup;
 class IconPopup;
+class PopupScroller;
 class Template;
 class WhatsNewPopup;
 struct Sprite;
+enum class Buttons : int32_t;
 
 /// Owns all popups: the open ones on a stack, the hidden ones in pools. A caller takes one, fills it and shows it; once it is
 /// hidden it is somebody else's. Cancel closes the one in front. A scene has one manager, the template kit/popups/Manager, last
@@ -37,6 +39,10 @@ public:
         int cost = 0;
         std::vector<PopupButtonData> buttonData;
     };
+
+    const Template* popupScrollerPrefab = nullptr;
+    bool forceBigScreenPopups = false; // for developers: the tribe's popup as on a small phone
+    FIELDS_OF(PopupManager, popupScrollerPrefab, forceBigScreenPopups)
 
     static inline Ref<PopupManager> instance;
 
@@ -118,7 +124,15 @@ private:
     static PopupBase* FindOpenPopup(const std::type_info& type, std::string_view identifier);
     void AddPopupToStack(PopupBase& popup);
     void RemoveLastPopupFromStack(PopupBase& popup);
+    PopupScroller& GetScroller();
+    void RefreshActive();
+    void OnButtonUp(Buttons button);
+    void AdjustAvailableArea(float keyboardHeight);
 
     std::vector<Ref<PopupBase>> popupStack;
     std::map<std::string, std::vector<Ref<PopupBase>>> popupCache;
+    std::vector<Ref<PopupScroller>> cachedScrollers;
+    Ref<Control> lastSelection;
+    Token mapBlock, cameraBlock; // as the first popup of the stack wished
+    Subscription heardButtons, heardKeyboard;
 };

@@ -6,7 +6,7 @@
 /// and the light on its cut edge, which it does not. The game lays fibres and stitches on it, so that neither is ever stretched.
 namespace {
 
-constexpr double AROUND = 12;          // every sheet has this room for its shadow; PaperSheet knows it, too
+constexpr double AROUND = 12;          // room for the shadow
 constexpr double CORNER = 18, DISC = 40; // their radii
 constexpr double FRAME_CORNER = 23;
 

@@ -1,0 +1,54 @@
+#include "client/ui/buttons/FocusFrame.h"
+
+#include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
+#include "client/ui/screens/ISelectableContainer.h"
+#include "client/ui/screens/UINavigationManager.h"
+#include "stage/canvas/BoxTween.h"
+
+void SelectionFrame::Show(Box* frame, bool hasFocus)
+{
+    if (!frame) return;
+    const bool isShown = hasFocus && UINavigationManager::navigationType == UINavigationManager::NavigationType::Buttons;
+    if (isShown == frame->object.IsActive()) return;
+    spring.Finish();
+    frame->object.SetActive(isShown);
+    if (!isShown) return;
+    if (!edges) edges = {frame->LowerLeftEdge(), frame->UpperRightEdge()};
+    frame->SetEdges({}, {});
+    spring = EdgesTo(*frame, edges->first, edges->second, 0.2f, Ease(Ease::OutBack, 5));
+}
+
+void FocusFrame::Remember(Object& object)
+{
+    if (ISelectableContainer* const container = object.Above<ISelectableContainer>())
+        container->SetCurrentSelectable(object.Get<Control>());
+}
+
+void FocusFrame::ScrollTo(const Box& box)
+{
+    if (ScrollRectHighlightHelper* const helper = box.object.Above<ScrollRectHighlightHelper>()) helper->ScrollToObject(&box);
+}
+
+void FocusFrame::Focused(FocusDirection by)
+{
+    Show(true);
+    Remember(object);
+    if (by != FocusDirection::None && UpdateScrollerOnHighlight) ScrollTo(*object.Get<Box>());
+}
+
+void FocusFrame::Show(bool focused)
+{
+    hasFocus = focused;
+    frame.Show(selectionObject.Get(), hasFocus);
+}
+
+void FocusFrame::OnEnabled()
+{
+    heardNavigation = UINavigationManager::OnUINavigationTypeChanged.Add(*this, [this](auto) { Show(hasFocus); });
+}
+
+void FocusFrame::OnDisabled()
+{
+    heardNavigation.End();
+    Show(false);
+}

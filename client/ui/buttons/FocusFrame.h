@@ -1,0 +1,40 @@
+#pragma once
+
+#include "base/Event.h"
+#include "stage/canvas/Box.h"
+#include "stage/canvas/controls/Control.h"
+#include "stage/motion/Tween.h"
+
+/// The white frame around what keys or a pad rest on; it springs out of the control's edges. For the mouse there is none.
+class SelectionFrame {
+public:
+    void Show(Box* frame, bool hasFocus);
+
+private:
+    std::optional<std::pair<Vec2, Vec2>> edges; // as its template has them
+    Tween spring;
+};
+
+/// Gives a control that is no button what buttons do with the focus: a frame, and a way into the view of its list.
+class FocusFrame final : public Kind<FocusFrame>, public OnFocus {
+public:
+    Ref<Box> selectionObject;
+    bool UpdateScrollerOnHighlight = true;
+    FIELDS_OF(FocusFrame, selectionObject, UpdateScrollerOnHighlight)
+
+    /// Its screen or popup remembers the control of the object.
+    static void Remember(Object& object);
+    static void ScrollTo(const Box& box);
+
+    void Focused(FocusDirection by) override;
+    void Unfocused() override { Show(false); }
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void Show(bool hasFocus);
+
+    bool hasFocus = false;
+    SelectionFrame frame;
+    Subscription heardNavigation;
+};

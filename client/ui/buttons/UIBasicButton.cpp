@@ -1,0 +1,29 @@
+#include "client/ui/buttons/UIBasicButton.h"
+
+#include "client/ui/screens/UINavigationManager.h"
+
+void UIBasicButton::SetBgColorStates(const ColorStates& states)
+{
+    bgColorStates = states;
+    UpdateColors();
+}
+
+Image* UIBasicButton::BG() const { return bg ? bg.Get() : hoverObject ? hoverObject->object.Get<Image>() : nullptr; }
+
+void UIBasicButton::UpdateColors()
+{
+    if (Image* const image = BG()) image->SetTint(BgColor());
+}
+
+Color UIBasicButton::GetColorForState(const ColorStates& states) const
+{
+    using NavigationType = UINavigationManager::NavigationType;
+    constexpr float MORE_LIGHT = 0.16f;
+    if (!ButtonEnabled()) return states.disabledColor;
+    const NavigationType navigation = UINavigationManager::navigationType;
+    const bool hasPadFocus = Highlighted() && navigation == NavigationType::Buttons && !selectionObject;
+    if (buttonState == ButtonStates::None) return hasPadFocus ? states.highlightedColor : states.defaultColor;
+    if (!hasPadFocus && navigation != NavigationType::Mouse) return states.defaultColor;
+    const Color hover = hasPadFocus ? states.highlightedHoverColor : states.hoverColor;
+    return hover == CLEAR ? Mix(states.defaultColor, WHITE.WithAlpha(states.defaultColor.a), MORE_LIGHT) : hover;
+}

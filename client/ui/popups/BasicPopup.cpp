@@ -1,0 +1,190 @@
+#include "client/ui/popups/BasicPopup.h"
+
+#include "base/Log.h"
+#include "client/core/app/GameManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/kit/PadWiring.h"
+#include "client/ui/popups/PopupButtonContainer.h"
+#include "client/ui/screens/UINavigationManager.h"
+
+void BasicPopup::Init()
+{
+    PopupBase::Init();
+    if (topButton) {
+        topButton->OnClicked.Add(*this, &BasicPopup::OnTopButtonClicked);
+        topButton->SetActive(false);
+    }
+    if (!buttonContainer) return;
+    buttonContainer->hideCallback = [this](int id, const Pointer* pointer) { OnHide(id, pointer); };
+    buttonContainer->object.SetActive(false);
+}
+
+// ---- Its buttons
+
+void BasicPopup::SetButtonData(std::vector<PopupButtonData> buttons)
+{
+    rowData = std::move(buttons);
+    if (buttonContainer) buttonContainer->SetButtonData(rowData, IsInFront());
+    WireNavigation();
+}
+
+void BasicPopup::SetTopButtonData(std::optional<PopupButtonData> data)
+{
+    if (!topButton) return;
+    topButtonData = std::move(data);
+    topButton->SetActive(topButtonData.has_value());
+    topButton->SetButtonEnabled(!topButtonData || topButtonData->state != PopupButtonData::States::Disabled);
+    if (topButtonData) {
+        topButton->SetKey(topButtonData->text);
+        topButton->object.name = Format("PopupButton_{0}", topButton->text());
+        topButton->id = topButtonData->id;
+    }
+    WireNavigation();
+}
+
+void BasicPopup::OnTopButtonClicked(int id, const Pointer* pointer)
+{
+    if (!topButtonData) return;
+    const PopupButtonData chosen = *topButtonData; // hiding lets go of it
+    if (chosen.closesPopup) OnHide(id, pointer);
+    if (chosen.callback) chosen.callback(id, pointer);
+}
+
+const std::vector<Ref<UITextButton>>& BasicPopup::Buttons() const
+{
+    static const std::vector<Ref<UITextButton>> NONE;
+    return buttonContainer ? buttonContainer->Buttons() : NONE;
+}
+
+UITextButton* BasicPopup::GetButtonById(int id) const
+{
+    for (const Ref<UITextButton>& button : Buttons())
+        if (button->id == id) return button.Get();
+    return nullptr;
+}
+
+void BasicPopup::SetButtonsEnabled(bool enabled)
+{
+    if (buttonContainer) buttonContainer->SetButtonsEnabled(enabled);
+    WireNavigation();
+}
+
+bool BasicPopup::ButtonAnimationsEnabled() const { return buttonContainer && buttonContainer->ButtonAnimationsEnabled(); }
+
+void BasicPopup::SetButtonAnimationsEnabled(bool enabled)
+{
+    if (buttonContainer) buttonContainer->SetButtonAnimationsEnabled(enabled);
+}
+
+void BasicPopup::RefreshButtonState()
+{
+    for (size_t i = 0; i < rowData.size(); ++i) {
+        if (const std::function<void()> check = rowData[i].stateCheck) check();
+        if (i < Buttons().size()) Buttons()[i]->SetButtonEnabled(rowData[i].state != PopupButtonData::States::Disabled);
+    }
+    WireNavigation();
+}
+
+void BasicPopup::RefreshButtons()
+{
+    for (const Ref<UITextButton>& button : Buttons()) button->UpdateColors();
+}
+
+// ---- Showing and hiding
+
+void BasicPopup::Show(Vec2 origin)
+{
+    PopupBase::Show(origin);
+    if (const Control* const first = IsInFront() && buttonContainer ? buttonContainer->StartSelection() : nullptr)
+        QuennoriaInput::Omnicursor().AffixToUIElement(first->object.Get<Box>());
+}
+
+void BasicPopup::OnShowComplete()
+{
+    if (!UINavigationManager::IsValidSelectable(DefaultSelectable())) SetDefaultSelectable(GetStandardDefault());
+    PopupBase::OnShowComplete();
+    WireNavigation();
+}
+
+void BasicPopup::WireNavigation()
+{
+    if (!IsOn() || object.scale.x != 1) return; // once it has grown
+    Layout::Now(rectTransform());
+    UIUtils::SetExplicitNavigation(object, false, 1);
+}
+
+Control* BasicPopup::GetStandardDefault()
+{
+    if (buttonContainer && buttonContainer->StartSelection()) return buttonContainer->StartSelection();
+    if (!Buttons().empty()) return Buttons().front()->button();
+    return topButtonData ? topButton->button() : nullptr;
+}
+
+void BasicPopup::OnHide(int id, const Pointer* pointer)
+{
+    if (!IsShowing()) return;
+    if (buttonContainer) buttonContainer->SetButtonsEnabled(false);
+    PopupBase::OnHide(id, pointer);
+}
+
+void BasicPopup::Skip()
+{
+    const bool choosesTop = cancelMeansTopButton && topButtonData;
+    if (!choosesTop && rowData.empty()) return Hide();
+    const PopupButtonData chosen = choosesTop ? *topButtonData : rowData.front(); // hiding lets go of it
+    OnHide(chosen.id, nullptr);
+    if (chosen.callback) chosen.callback(chosen.id, nullptr);
+}
+
+void BasicPopup::ResetPopup()
+{
+    PopupBase::ResetPopup();
+    rowData.clear();
+    if (buttonContainer) buttonContainer->SetButtonData({}, false);
+    SetButtonAnimationsEnabled(true);
+    SetTopButtonData({});
+    cancelMeansTopButton = false;
+    replayClickDelay.reset();
+}
+
+// ---- A press that somebody else has made
+
+void BasicPopup::ReplayClickButton(int index, std::function<void()> hideCallback, float delay)
+{
+    if (index < 0 || index >= std::ssize(Buttons()))
+        return Log::Warning("{0}.ReplayClickButton does not have a button index: {1}", object.name, index);
+    ReplayClickButton(*Buttons()[static_cast<size_t>(index)], std::move(hideCallback), delay);
+}
+
+void BasicPopup::ReplayClickButton(UIButtonBase& button, std::function<void()> hideCallback, float delay)
+{
+    replayClickButton = button;
+    button.SetAnimationsEnabled(true);
+    replayClickAnimationStep = 0;
+    replayClickDelay.emplace(delay);
+    HideCallback = std::move(hideCallback);
+}
+
+void BasicPopup::Update()
+{
+    static constexpr struct {
+        void (UIButtonBase::*move)();
+        bool sounds;
+        float seconds;
+    } STEPS[] = {{&UIButtonBase::OnPointerEnterAnimation, false, 0.1f},
+                 {&UIButtonBase::OnPointerDownAnimation, true, 0.1f},
+                 {&UIButtonBase::OnPointerUpAnimation, false, 0.2f}};
+    if (!replayClickDelay || !replayClickDelay->IsCompleted()) return;
+    ClientBase* const client = GameManager::Client();
+    if (!client || !GameManager::GetGameState() || !client->IsSpectating()) return;
+    if (replayClickAnimationStep == std::ssize(STEPS) || !replayClickButton) {
+        replayClickDelay.reset();
+        return Hide();
+    }
+    const auto& step = STEPS[replayClickAnimationStep++];
+    (replayClickButton.Get()->*step.move)();
+    if (step.sounds) replayClickButton->PlayPressSound();
+    replayClickDelay.emplace(step.seconds);
+}

@@ -1,0 +1,192 @@
+#include "client/ui/popups/PopupManager.h"
+
+#include "client/core/events/UIEvents.h"
+#include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
+#include "client/ui/overlays/ScreenKeyboardManager.h"
+#include "client/ui/popups/PopupScroller.h"
+#include "client/ui/screens/UICanvasScalerHelper.h"
+#include "client/ui/screens/UINavigationManager.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/core/Template.h"
+
+#include <ranges>
+
+namespace {
+
+/// assets/data/Popups.stage
+struct PopupTable {
+    std::map<std::string, std::string> templates; // by popup id
+    FIELDS_OF(PopupTable, templates)
+};
+
+} // namespace
+
+void PopupManager::Init()
+{
+    UIBasicComponent::Init();
+    instance = this;
+    RefreshActive();
+    heardKeyboard =
+        ScreenKeyboardManager::OnTouchScreenHeightChanged.Add(*this, [this](float height) { AdjustAvailableArea(height); });
+}
+
+void PopupManager::DeInit()
+{
+    UIBasicComponent::DeInit();
+    heardKeyboard.End();
+    heardButtons.End();
+    mapBlock.End();
+    cameraBlock.End();
+}
+
+// ---- The pools
+
+PopupBase& PopupManager::GetPopup(const std::string& popupId)
+{
+    static const PopupTable TABLE = ReadData<PopupTable>("Popups");
+    const auto line = TABLE.templates.find(popupId);
+    if (line == TABLE.templates.end()) throw DerevuvoException("assets/data/Popups.stage has no line for " + popupId);
+    return GetPopup(popupId, Template::Get(line->second));
+}
+
+PopupBase& PopupManager::GetPopup(const std::string& popupId, const Template& from)
+{
+    PopupManager& manager = *instance;
+    std::vector<Ref<PopupBase>>& pool = manager.popupCache[popupId];
+    if (!pool.empty()) {
+        PopupBase& popup = *pool.back();
+        pool.pop_back();
+        popup.RestoreMarks();
+        return popup;
+    }
+    PopupBase& popup = *Ref(from.Make(manager.object).Get<PopupBase>());
+    popup.popupId = popupId;
+    popup.popupManager = manager;
+    popup.Init();
+    popup.RememberMarks();
+    return popup;
+}
+
+PopupScroller& PopupManager::GetScroller()
+{
+    if (cachedScrollers.empty()) return *popupScrollerPrefab->Make(object).Get<PopupScroller>();
+    PopupScroller& scroller = *cachedScrollers.back();
+    cachedScrollers.pop_back();
+    scroller.object.SetParent(&object);
+    scroller.object.SetActive(true);
+    return scroller;
+}
+
+// ---- The stack
+
+void PopupManager::AddPopupToStack(PopupBase& popup)
+{
+    if (popupStack.empty()) {
+        if (Control* const selected = Focus::Selected()) lastSelection = selected;
+        if (popup.IsUnskippable) mapBlock = InputManager::Block(InputType::Map);
+        if (popup.forceScrollerBg) cameraBlock = InputManager::Block(InputType::Camera);
+    }
+    std::erase(popupCache[popup.popupId], &popup); // its last caller shows it once more
+    popup.SetParent(GetScroller());
+    popupStack.emplace_back(popup);
+    RefreshActive();
+}
+
+void PopupManager::RemoveLastPopupFromStack(PopupBase& popup)
+{
+    if (std::erase(popupStack, &popup) == 0) return;
+    QuennoriaInput::Omnicursor().OverrideToPosition(popup.appearTransitionOrigin);
+    popup.scroller->object.SetActive(false);
+    cachedScrollers.push_back(std::exchange(popup.scroller, nullptr));
+    popup.ResetPopup();
+    popup.object.SetParent(&object);
+    popupCache[popup.popupId].emplace_back(popup);
+    RefreshActive();
+    if (!popupStack.empty())
+        popupStack.back()->ReturnFocus();
+    else {
+        const bool returns = UINavigationManager::IsValidSelectable(lastSelection.Get());
+        if (Control* const next = returns ? lastSelection.Get() : UINavigationManager::GetSuggestedSelectable())
+            UINavigationManager::Select(next);
+        mapBlock.End();
+        cameraBlock.End();
+    }
+    UIEvents::OnPopupStackChanged.Raise();
+}
+
+void PopupManager::RefreshActive()
+{
+    object.SetActive(!popupStack.empty());
+    // It begins to listen after the screens do: so they hear Cancel while the popup is still open, and stay.
+    if (popupStack.empty())
+        heardButtons.End();
+    else if (!heardButtons)
+        heardButtons = InputEvents::OnButtonUp.Add(*this, [this](Buttons button) { OnButtonUp(button); });
+}
+
+const std::vector<Ref<PopupBase>>& PopupManager::OpenPopups()
+{
+    static const std::vector<Ref<PopupBase>> NONE;
+    return instance ? instance->popupStack : NONE;
+}
+
+PopupBase* PopupManager::GetCurrentPopup() { return PopupShowing() ? OpenPopups().back().Get() : nullptr; }
+
+PopupBase* PopupManager::FindOpenPopup(const std::type_info& type, std::string_view identifier)
+{
+    for (const Ref<PopupBase>& open : OpenPopups() | std::views::reverse)
+        if (PopupBase& popup = *open; typeid(popup) == type && (identifier.empty() || popup.identifier == identifier)) return &popup;
+    return nullptr;
+}
+
+bool PopupManager::IsUnskippablePopupShowing()
+{
+    return std::ranges::any_of(OpenPopups(), [](const Ref<PopupBase>& popup) { return popup->IsUnskippable; });
+}
+
+// ---- Closing
+
+void PopupManager::OnButtonUp(Buttons button)
+{
+    if (button == Buttons::Cancel) HideCurrentPopup();
+}
+
+void PopupManager::HideCurrentPopup()
+{
+    if (PopupShowing() && !GetCurrentPopup()->IsUnskippable) SkipCurrentPopup();
+}
+
+void PopupManager::SkipCurrentPopup()
+{
+    if (!PopupShowing()) return;
+    GetCurrentPopup()->Skip();
+    UIEvents::OnPopupStackChanged.Raise();
+}
+
+void PopupManager::RemoveAllPopups()
+{
+    for (size_t left = OpenPopups().size(); left > 0 && PopupShowing(); --left) GetCurrentPopup()->Hide();
+    UIEvents::OnPopupStackChanged.Raise();
+}
+
+// ---- Around them
+
+Control* PopupManager::LastSelection() { return instance ? instance->lastSelection.Get() : nullptr; }
+
+void PopupManager::SetLastSelection(Control* control)
+{
+    if (instance) instance->lastSelection = control;
+}
+
+float PopupManager::GetHeight() { return instance->rectTransform().Local().height; }
+
+void PopupManager::AdjustAvailableArea(float keyboardHeight)
+{
+    rectTransform().SetEdges({0, keyboardHeight * UICanvasScalerHelper::GetInvertedUIScale()}, {});
+    for (const std::vector<Ref<PopupBase>> open = popupStack; const Ref<PopupBase>& popup : open | std::views::reverse) {
+        Layout::Mark(popup->object);
+        popup->OnAvailableAreaChanged();
+    }
+}
