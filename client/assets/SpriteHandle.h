@@ -21,6 +21,8 @@ public:
     void Request(SpriteAddress address);
     /// The first of them that there is.
     void Request(std::vector<SpriteAddress> alternatives);
+    /// What is on its way does not come.
+    void Cancel() { ++requests; }
     void SetCompletion(Completion completion);
 
     SpriteAddress address;          // of what was asked for, or of the alternative that was found

@@ -71,7 +71,7 @@ void InputManager::EnableAllInput()
 
 void InputManager::BlockInputIfShowingLoadingScreen()
 {
-    if (UIBlackFader::IsShowing()) DisableInputDuringLoadingScreen();
+    if (UIBlackFader::IsBlocking()) DisableInputDuringLoadingScreen();
 }
 
 bool InputManager::IsEnabled(InputType input)

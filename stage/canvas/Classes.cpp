@@ -4,6 +4,7 @@
 #include "stage/canvas/Group.h"
 #include "stage/canvas/HitArea.h"
 #include "stage/canvas/Image.h"
+#include "stage/canvas/controls/FocusScope.h"
 #include "stage/canvas/controls/Pointing.h"
 #include "stage/canvas/controls/PullToRefresh.h"
 #include "stage/canvas/controls/Slider.h"
@@ -70,7 +71,7 @@ std::string FindCanvasFault(const Object& object, const Component* component)
 void KnowCanvas()
 {
     Know<Box, Canvas, Clip, Column, Fit, Grid, Group, HitArea, Image, Label, Row, Sizes>();
-    Know<Control, Pointing, PullToRefresh, Scrollbar, Scroller, Slider, TextField>();
+    Know<Control, FocusScope, Pointing, PullToRefresh, Scrollbar, Scroller, Slider, TextField>();
     for (const auto& [className, word, fields] : SHORT_FORMS) TemplateRules::AddShortForm(className, word, fields);
     TemplateRules::AddCheck(&FindCanvasFault);
 }

@@ -5,6 +5,7 @@
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
 #include "client/ui/screens/Classes.h"
+#include "client/ui/paper/Classes.h"
 #include "stage/core/Template.h"
 
 #include <mutex>
@@ -15,6 +16,7 @@ void KnowClient()
     std::call_once(isKnown, [] {
         KnowLevel();
         KnowInput();
+        KnowKit();
         Know<Bootloader, StartupManager>();
         KnowScreens();
     });

@@ -27,6 +27,15 @@ void UIRoundButton::OnCreated()
     SetShowTextBackground(ShowTextBackground);
 }
 
+DesiredSize UIRoundButton::Measure(int axis) const
+{
+    constexpr float LONGEST_LINE = 132;
+    const float disc = Along(outline->Local().Size(), axis);
+    if (axis || !ShowLabel) return {disc, disc, 0};
+    const float name = std::min(std::ceil(label->TextComponent().WantedSize().x) + 4, LONGEST_LINE);
+    return {disc, std::max(disc, name - label->rectTransform().size.x), 0};
+}
+
 // ---- Its picture
 
 void UIRoundButton::SetSprite(const Sprite* to, bool nativeSize)
@@ -123,6 +132,7 @@ void UIRoundButton::UpdateLabelVisibility()
     };
     const bool isVisible = ShowLabel && !isBlocked && (!LabelShowOnHover || isMeant());
     label->object.SetActive(isVisible);
+    Layout::Mark(object);
     textBg->object.SetActive(isVisible && ShowTextBackground && !text().empty());
     UpdateTextBgSize();
 }

@@ -26,7 +26,7 @@ struct RoundButtonColorStates {
 
 /// A disc on a ring, with a picture, a name below it and perhaps a price: the button of trays, rewards and the ring around a
 /// city. The ring carries the state. One that is not active can still be pressed, to learn why.
-class UIRoundButton : public Kind<UIRoundButton, UIButtonBase> {
+class UIRoundButton : public Kind<UIRoundButton, UIButtonBase>, public Measurable {
 public:
     Ref<Image> bg, shine, outline, icon;
     Ref<Box> iconContainer;
@@ -101,6 +101,8 @@ public:
     void SetCost(float cost);
     void ApplyColors();
 
+    /// Its disc; wider where a long name needs that.
+    DesiredSize Measure(int axis) const override;
     void OnCreated() override;
 
 protected:

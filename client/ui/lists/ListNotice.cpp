@@ -32,7 +32,7 @@ void ListNotice::ShowLoading(std::string lineKey)
     line->SetKey(std::move(lineKey));
     Group& group = *object.Get<Group>();
     group.SetAlpha(0);
-    patience = FadeTo(group, 1, 0.2f).After(PATIENCE);
+    patience = FadeTo(group, 1, 0.2f, Ease::OutQuad).After(PATIENCE);
 }
 
 void ListNotice::ShowFailed(std::string message, std::function<void()> retry)

@@ -108,8 +108,14 @@ const std::string& UIHorizontalList::HeaderKey() const { return header->Key(); }
 void UIHorizontalList::SetHeaderKey(std::string key)
 {
     header->object.SetActive(!key.empty());
-    rectTransform().SetLength(1, key.empty() ? HEIGHT_WITHOUT_HEADER : HEIGHT_WITH_HEADER);
     header->SetKey(std::move(key));
+    rectTransform().SetLength(1, Measure(1).preferred);
+}
+
+DesiredSize UIHorizontalList::Measure(int axis) const
+{
+    const float height = HeaderKey().empty() ? HEIGHT_WITHOUT_HEADER : HEIGHT_WITH_HEADER;
+    return axis ? DesiredSize{height, height, 0} : DesiredSize{0, 0, 1};
 }
 
 std::optional<int> UIHorizontalList::GetIdForIndex(int index) const

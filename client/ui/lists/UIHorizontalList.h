@@ -37,7 +37,7 @@ public:
 ///
 ///     difficulty->SetData({"difficulty.easy", "difficulty.hard"}, {}, 0);
 ///     difficulty->IndexSelectedCallback = [this](int index) { … };
-class UIHorizontalList final : public Kind<UIHorizontalList, UIBasicComponent> {
+class UIHorizontalList final : public Kind<UIHorizontalList, UIBasicComponent>, public Measurable {
 public:
     Ref<TextLocalizer> header;
     Ref<QuennoriaScrollRect> scroller;
@@ -79,6 +79,7 @@ public:
     /// Whether the focus brings it into the view of its page.
     void SetUpdateScrollerOnHighlight(bool update);
 
+    DesiredSize Measure(int axis) const override;
     void OnEnabled() override;
     void OnDisabled() override;
 

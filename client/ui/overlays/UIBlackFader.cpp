@@ -46,7 +46,7 @@ void UIBlackFader::FadeIn(float time, Callback complete, std::string textKey, Ca
         if (complete) complete();
     };
     if (time <= 0) return finish();
-    curtain.fadeTween = FadeTo(*curtain.canvasGroup, 1, time).Then(finish);
+    curtain.fadeTween = FadeTo(*curtain.canvasGroup, 1, time, Ease::OutQuad).Then(finish);
 }
 
 void UIBlackFader::FadeOut(float time, Callback complete, std::optional<Color> color)
@@ -56,7 +56,7 @@ void UIBlackFader::FadeOut(float time, Callback complete, std::optional<Color> c
     curtain.background->SetTint(color.value_or(Color::Named("Night")));
     SystemEvents::OnSafeAreaChanged.Raise(ScreenManager::GetSafeArea()); // for what was built behind it
     curtain.fadeTween.Stop();
-    curtain.fadeTween = FadeTo(*curtain.canvasGroup, 0, time).Then([&curtain, complete = std::move(complete)] {
+    curtain.fadeTween = FadeTo(*curtain.canvasGroup, 0, time, Ease::OutQuad).Then([&curtain, complete = std::move(complete)] {
         curtain.OnLifted();
         if (complete) complete();
     });
@@ -70,8 +70,8 @@ void UIBlackFader::FadeInOut(float time, Callback middle, std::optional<Color> c
     curtain.Prepare(color);
     Log::Verbose("UIBlackFader :: FadeInOut :: instance: {0}", curtain.object.name);
     curtain.middleCallback = std::move(middle);
-    curtain.fadeTween = FadeTo(*curtain.canvasGroup, 1, time / 2).Then([&curtain, time] {
-        curtain.fadeTween = FadeTo(*curtain.canvasGroup, 0, time / 2).Then([&curtain] { curtain.OnLifted(); });
+    curtain.fadeTween = FadeTo(*curtain.canvasGroup, 1, time / 2, Ease::OutQuad).Then([&curtain, time] {
+        curtain.fadeTween = FadeTo(*curtain.canvasGroup, 0, time / 2, Ease::OutQuad).Then([&curtain] { curtain.OnLifted(); });
         curtain.RunMiddle();
     });
 }

@@ -33,11 +33,11 @@ void UISpinner::SetCount(int to)
     if (count == 0) {
         showWaiter.Stop();
         fadeTween.Stop();
-        fadeTween = FadeTo(*spinnerCnvsGroup, 0, FADING).Then([this] { spinnerComponent->SetActive(false); });
+        fadeTween = FadeTo(*spinnerCnvsGroup, 0, FADING, Ease::OutQuad).Then([this] { spinnerComponent->SetActive(false); });
     } else if (before == 0)
         showWaiter = After(*this, showDelay, [this] {
             spinnerComponent->SetActive(true);
             fadeTween.Stop();
-            fadeTween = FadeTo(*spinnerCnvsGroup, 1, FADING);
+            fadeTween = FadeTo(*spinnerCnvsGroup, 1, FADING, Ease::OutQuad);
         });
 }

@@ -12,6 +12,8 @@
 void BasicPopup::Init()
 {
     PopupBase::Init();
+    FindPart(buttonContainer, "Buttons");
+    FindPart(topButton, "List/Content/Head/Top");
     if (topButton) {
         topButton->OnClicked.Add(*this, &BasicPopup::OnTopButtonClicked);
         topButton->SetActive(false);

@@ -38,6 +38,10 @@ PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, std:
 void PopupBase::Init()
 {
     UIBasicComponent::Init();
+    FindPart(scrollRect, "List");
+    FindPart(content, "List/Content");
+    FindPart(header, "List/Content/Head/Header");
+    FindPart(description, "List/Content/Description");
     object.SetActive(false);
     if (description) description->object.SetActive(!description->text.empty());
 }

@@ -42,11 +42,12 @@ public:
     enum class TextType { Header, Description };
     using LinkCallback = std::function<void(const std::string& id, const std::string& text)>;
 
+    bool fullscreenVariant = false; // it neither grows nor gives, and keeps the size of its box
+    // What a template leaves empty, Init finds where kit/popups/Popup has it.
     Ref<Label> header, description;
-    bool fullscreenVariant = false; // it neither grows nor gives, and keeps its size
     Ref<Box> content;               // a column: header, description, and whatever a template adds
     Ref<ScrollingColumn> scrollRect;
-    FIELDS_OF(PopupBase, header, description | Optional(), fullscreenVariant, content, scrollRect)
+    FIELDS_OF(PopupBase, fullscreenVariant, header | Optional(), description | Optional(), content | Optional(), scrollRect | Optional())
 
     // What callers say about one showing. The next caller finds them as they were after Init.
     std::function<void()> HideCallback; // runs once, when it has been hidden
@@ -118,6 +119,10 @@ protected:
     virtual void OnShowComplete();
     /// It is showing, and no other popup lies over it.
     bool IsInFront() const;
+    template<class T> void FindPart(Ref<T>& part, std::string_view path) const
+    {
+        if (const Object* const found = part ? nullptr : object.Find(path)) part = found->Get<T>();
+    }
 
 private:
     friend PopupManager;

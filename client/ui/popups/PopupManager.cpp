@@ -17,7 +17,7 @@ namespace {
 
 /// assets/data/Popups.stage
 struct PopupTable {
-    std::map<std::string, std::string> templates; // by popup id
+    SmallMap<std::string, std::string> templates; // by popup id
     FIELDS_OF(PopupTable, templates)
 };
 
@@ -46,9 +46,9 @@ void PopupManager::DeInit()
 PopupBase& PopupManager::GetPopup(const std::string& popupId)
 {
     static const PopupTable TABLE = ReadData<PopupTable>("Popups");
-    const auto line = TABLE.templates.find(popupId);
-    if (line == TABLE.templates.end()) throw DerevuvoException("assets/data/Popups.stage has no line for " + popupId);
-    return GetPopup(popupId, Template::Get(line->second));
+    const std::string* const name = TABLE.templates.Find(popupId);
+    if (!name) throw DerevuvoException("assets/data/Popups.stage has no line for " + popupId);
+    return GetPopup(popupId, Template::Get(*name));
 }
 
 PopupBase& PopupManager::GetPopup(const std::string& popupId, const Template& from)

@@ -3,6 +3,7 @@
 #include "stage/canvas/Graphic.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/FocusScope.h"
 #include "stage/canvas/controls/Scroller.h"
 
 static std::vector<Control*> controls;
@@ -88,11 +89,13 @@ Control* Control::Nearest(FocusDirection direction) const
     const Box* const own = object.Get<Box>();
     if (!own) return nullptr;
     const Rect from = own->World();
+    const FocusScope* const scope = object.Above<FocusScope>();
     Control *best = nullptr, *farthest = nullptr;
     float least = INFINITY, most = 0;
     for (Control* const other : controls) {
         const Box* const box = other->object.Get<Box>();
         if (other == this || !box || other->neighbours.way == Way::Nowhere || !other->IsUsable()) continue;
+        if (scope && !other->object.IsBelow(scope->object)) continue;
         const Rect to = box->World();
         // From edge to edge along the way, from middle to middle across it.
         const Vec2 apart = to.Center() - from.Center();
