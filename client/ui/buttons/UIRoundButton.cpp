@@ -21,8 +21,6 @@ void UIRoundButton::OnCreated()
 {
     if (!icon->sprite) icon->object.SetActive(false);
     SetShineActive(buttonActive);
-    label->SetShouldWrapNonAsian(true);
-    label->SetShouldAutoSizeAsian(true);
     label->OnTextUpdated.Add(*this, &UIRoundButton::UpdateLabelVisibility);
     SetShowTextBackground(ShowTextBackground);
 }

@@ -13,15 +13,11 @@
 
 UIBlackFader& UIBlackFader::Get()
 {
-    if (!instance) Template::Get("kit/overlays/Curtain").Make();
+    if (!instance) {
+        instance = Template::Get("kit/overlays/Curtain").Make().Get<UIBlackFader>();
+        instance->backButton->OnClicked.Add(*instance, &UIBlackFader::OnBackButtonClicked);
+    }
     return *instance;
-}
-
-void UIBlackFader::OnCreated()
-{
-    instance = this;
-    backButton->OnClicked.Add(*this, &UIBlackFader::OnBackButtonClicked);
-    object.SetActive(false);
 }
 
 void UIBlackFader::Update()

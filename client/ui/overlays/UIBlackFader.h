@@ -51,7 +51,6 @@ public:
     Control* GetDefaultSelectableOrFallback() override;
     Control* GetCurrentSelectableOrFallback() override { return GetDefaultSelectableOrFallback(); }
 
-    void OnCreated() override;
     void Update() override;
     void OnDestroyed() override { Block(false); }
 
