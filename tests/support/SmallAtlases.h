@@ -5,7 +5,26 @@
 #include "stage/draw/PackAtlas.h"
 #include "stage/system/Files.h"
 
+#include <sstream>
 #include <unistd.h>
+
+/// The atlas outside the catalogue, then its pictures: those of assets/art/extras.txt, and of the pads the buttons that are shown.
+inline std::vector<std::string> NamesOfExtras()
+{
+    std::vector<std::string> names{"Extras"};
+    std::istringstream lines(ReadFile(AssetFolder() / "art/extras.txt"));
+    for (std::string line; std::getline(lines, line);) {
+        if (!line.starts_with("  ") || line.find(':') != std::string::npos) continue;
+        std::istringstream words(line);
+        for (std::string name; std::getline(words >> std::ws, name, ';');) names.push_back(name);
+    }
+    for (const char* const make : {"pad0", "pad1", "pad2"})
+        for (const char* const plate : {"_bordered_", "_borderless_"})
+            for (const char* const button : {"RightClusterEast", "RightClusterSouth", "RightClusterNorth", "RightClusterWest",
+                                             "LeftBumper", "RightBumper", "LeftTrigger", "RightTrigger", "Start", "Select"})
+                names.push_back(std::string(make) + plate + button);
+    return names;
+}
 
 /// All atlases of the game with all their sprites, each of them a dot: quickly loaded, and nobody has to draw them before. They are
 /// files in a folder of their own, so what waits for them waits.
@@ -15,14 +34,13 @@ inline void UseSmallAtlases()
         const std::filesystem::path made = std::filesystem::path(testing::TempDir()) / ("assets-" + std::to_string(getpid()));
         std::filesystem::create_directories(made / "atlases");
         std::vector<std::vector<std::string_view>> rows = AtlasData::raw;
-        rows.push_back(
-            {"Extras", "badge", "dawn", "panel", "ribbon", "sky", "star"}); // outside the catalogue; templates name these
-        rows.back().insert(rows.back().end(), {"laserGFX", "burnGFX", "venomGFX", "waterGFX", "HaloGFX", "FoamGFX", "SparkGFX",
-                                               "ScrapGFX", "TagGFX"});
+        const std::vector<std::string> extras = NamesOfExtras();
+        rows.emplace_back(extras.begin(), extras.end());
         for (const std::vector<std::string_view>& row : rows) {
             std::vector<PictureToPack> pictures;
             for (size_t i = 1; i < row.size(); ++i) {
                 pictures.push_back({.name = std::string(row[i]), .pixels = Pixels(2, 2)});
+                if (row[i] == "ribbon") pictures.back().border = {1, 1, 1, 1}; // it is sliced
                 std::fill(pictures.back().pixels.colors.begin(), pictures.back().pixels.colors.end(), 0xFFFFFFFF);
             }
             WriteAtlas(PackAtlas(pictures), made / "atlases" / (std::string(row.front()) + ".atlas"));

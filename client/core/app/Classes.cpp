@@ -4,8 +4,8 @@
 #include "client/core/app/StartupManager.h"
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
-#include "client/ui/screens/Classes.h"
 #include "client/ui/paper/Classes.h"
+#include "client/ui/screens/Classes.h"
 #include "stage/core/Template.h"
 
 #include <mutex>

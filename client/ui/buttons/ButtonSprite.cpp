@@ -5,7 +5,6 @@
 #include "client/input/gamepad/Backend.h"
 #include "stage/draw/Atlas.h"
 
-
 const Sprite& ButtonSpriteHub::GetSprite(ButtonSpriteMode mode, KorvuGamepad::GamepadType gamepad,
                                          KorvuGamepad::GamepadButton button)
 {

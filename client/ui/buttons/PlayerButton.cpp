@@ -57,8 +57,9 @@ void PlayerButton::SetFriendData(const PlayerData& player, bool showAsDead, bool
         ShowIcon(FaceOf(player.tribe));
     else
         ShowAvatar(isSomebody ? player.profile.avatarState.TryGet() : nullptr);
-    ShowPlayer(isBot ? Localization::Get("friendlist.bot", Localization::Get(GameModeUtils::GetDifficultyName(player.botDifficulty)))
-                     : PlayerDataExtensions::GetPresentableName(player));
+    ShowPlayer(
+        isBot ? Localization::Get("friendlist.bot", Localization::Get(GameModeUtils::GetDifficultyName(player.botDifficulty)))
+              : PlayerDataExtensions::GetPresentableName(player));
 }
 
 void PlayerButton::SetPlayerData(const Guid&, std::string_view name, const AvatarState* avatar)
@@ -148,7 +149,7 @@ void PlayerButton::SetPlayerButtonEnable(bool enable)
 
 void PlayerButton::Refresh()
 {
-    if (type == Type::TribeButton && tribe) RefreshTribe();
+    if (type == Type::TribeButton && tribe && GameManager::Instance()) RefreshTribe();
     UpdateBackground();
 }
 

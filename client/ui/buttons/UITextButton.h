@@ -16,8 +16,8 @@ public:
     bool autoSize = true; // no: its box says how wide it is, or whoever arranges it
     ColorStates labelColorStates{WHITE, BLACK, BLACK, BLACK, {1, 1, 1, 0.502f}};
     Color labelEdge = CLEAR; // around light letters
-    float margin = 12;  // on both sides
-    float minWidth = 0; // for words that are too short to make a button
+    float margin = 12;       // on both sides
+    float minWidth = 0;      // for words that are too short to make a button
     FIELDS_OF_DERIVED(UITextButton, UIBasicButton, icon | Optional(), iconContainer | Optional(), labelLocalizer, autoSize,
                       labelColorStates, labelEdge, margin, minWidth)
 

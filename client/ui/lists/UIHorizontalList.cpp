@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "client/core/events/InputEvents.h"
 #include "client/input/QuennoriaInput.h"
-#include "client/input/cursor/SnapMarkers.h"
 #include "client/ui/buttons/FocusFrame.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -195,8 +194,9 @@ void UIHorizontalList::AnimateTo(int index, float seconds, Ease ease)
 {
     isAnimating = true;
     Mark(index);
-    scrollTween = Animate(*this, scroller->Normalized().x, ScrollPositionOf(index), seconds,
-                          [this](float position) { scroller->SetNormalized(0, position); }, std::move(ease))
+    scrollTween = Animate(
+                      *this, scroller->Normalized().x, ScrollPositionOf(index), seconds,
+                      [this](float position) { scroller->SetNormalized(0, position); }, std::move(ease))
                       .Then([this, index] {
                           isAnimating = false;
                           SwitchSelection(index);

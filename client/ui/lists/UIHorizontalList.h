@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/input/cursor/OmnicursorController.h"
+#include "client/input/cursor/SnapMarkers.h"
 #include "client/ui/buttons/UITextButton.h"
 #include "client/ui/screens/UIBasicComponent.h"
 #include "stage/core/Template.h"
 
-class IgnoredByOmnicursorRaycast;
 class QuennoriaScrollRect;
 
 /// One word of a UIHorizontalList. The chosen one lies on a white sheet.

@@ -52,8 +52,8 @@ void KnowKit()
     Know<AvatarView, DiplomacyGraphics, NotificationBadge, PlayerInfoIcon, QuennoriaInputTextField, RadialRaycastableImage,
          ResourceWidget, StarContainer, TribeButtonStar, TribeButtonStarContainer, TribeInfoButton, TribeRelationItem,
          UIValueBoxWidget>();
-    Know<BasicPopup, DebugInfoPopup, DiplomacyPopup, IconPopup, PopupBase, PopupButtonContainer, PopupHeaderContainer, PopupLayout,
-         PopupManager, PopupScroller, PopupScrollerContent, SendLogfilePopup, WhatsNewPopup>();
+    Know<BasicPopup, DebugInfoPopup, DiplomacyPopup, IconPopup, PopupBase, PopupButtonContainer, PopupHeaderContainer,
+         PopupLayout, PopupManager, PopupScroller, PopupScrollerContent, SendLogfilePopup, WhatsNewPopup>();
     Know<ScreenKeyboardManager, ScreenManager, UIBlackFader, UISpinner>();
     TemplateRules::AddShortForm("PaperSheet", "passive", "catchesPointer=no");
 }

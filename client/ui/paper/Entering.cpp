@@ -5,7 +5,9 @@
 void Entering::OnEnabled()
 {
     Show(0);
-    motion = Animate(*this, 0.0f, 1.0f, seconds, [this](float share) { Show(share); }, Ease::OutQuad).After(delay);
+    motion = Animate(
+                 *this, 0.0f, 1.0f, seconds, [this](float share) { Show(share); }, Ease::OutQuad)
+                 .After(delay);
 }
 
 void Entering::Show(float share)

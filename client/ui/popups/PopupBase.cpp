@@ -15,19 +15,20 @@
 #include "stage/core/Waits.h"
 #include "stage/draw/Window.h"
 
-PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, std::nullptr_t, int id, bool closesPopup, Colors colors)
+PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, std::nullptr_t, int id, bool closesPopup,
+                                            Colors colors)
     : id(id), text(std::move(text)), state(state), closesPopup(closesPopup), customColorStates(colors)
 {}
 
-PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, UIButtonBase::ButtonAction action, int id, bool closesPopup,
-                                 Colors colors)
+PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, UIButtonBase::ButtonAction action, int id,
+                                            bool closesPopup, Colors colors)
     : PopupButtonData(std::move(text), state, nullptr, id, closesPopup, colors)
 {
     callback = std::move(action);
 }
 
-PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, std::function<void()> action, int id, bool closesPopup,
-                                 Colors colors)
+PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, std::function<void()> action, int id,
+                                            bool closesPopup, Colors colors)
     : PopupButtonData(std::move(text), state, nullptr, id, closesPopup, colors)
 {
     simpleCallback = std::move(action);

@@ -45,9 +45,10 @@ public:
     bool fullscreenVariant = false; // it neither grows nor gives, and keeps the size of its box
     // What a template leaves empty, Init finds where kit/popups/Popup has it.
     Ref<Label> header, description;
-    Ref<Box> content;               // a column: header, description, and whatever a template adds
+    Ref<Box> content; // a column: header, description, and whatever a template adds
     Ref<ScrollingColumn> scrollRect;
-    FIELDS_OF(PopupBase, fullscreenVariant, header | Optional(), description | Optional(), content | Optional(), scrollRect | Optional())
+    FIELDS_OF(PopupBase, fullscreenVariant, header | Optional(), description | Optional(), content | Optional(),
+              scrollRect | Optional())
 
     // What callers say about one showing. The next caller finds them as they were after Init.
     std::function<void()> HideCallback; // runs once, when it has been hidden

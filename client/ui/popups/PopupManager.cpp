@@ -137,7 +137,8 @@ PopupBase* PopupManager::GetCurrentPopup() { return PopupShowing() ? OpenPopups(
 PopupBase* PopupManager::FindOpenPopup(const std::type_info& type, std::string_view identifier)
 {
     for (const Ref<PopupBase>& open : OpenPopups() | std::views::reverse)
-        if (PopupBase& popup = *open; typeid(popup) == type && (identifier.empty() || popup.identifier == identifier)) return &popup;
+        if (PopupBase& popup = *open; typeid(popup) == type && (identifier.empty() || popup.identifier == identifier))
+            return &popup;
     return nullptr;
 }
 

@@ -102,7 +102,8 @@ void PopupManager::ShowSendLogfilePopup(std::function<void()> sendCurrentLog, st
 {
     SendLogfilePopup& popup = GetPopup<SendLogfilePopup>("sendLogFile");
     popup.SetLogfileCallbacks(std::move(sendCurrentLog), std::move(sendPastLog));
-    Filled(popup, Localization::Get("logfile.title"), Localization::Get("logfile.info"), {"weeklychallenge.button.close", FOCUSED})
+    Filled(popup, Localization::Get("logfile.title"), Localization::Get("logfile.info"),
+           {"weeklychallenge.button.close", FOCUSED})
         .Show(InputManager::GetInputPosition());
 }
 

@@ -62,7 +62,8 @@ void PlayerInfoIcon::SetData(const LayoutInfo& info)
     if (info.face != SpecialFaceIcon::none) {
         const char* const name =
             info.face == SpecialFaceIcon::tribe ? SpriteData::UNIT_HEADS : SpriteData::SpecialFaceToString(info.face);
-        if (const Sprite* const head = SpriteAtlasManager::Get().DoSpriteLookup(name, info.tribe, info.skin).sprite) ShowHead(head);
+        if (const Sprite* const head = SpriteAtlasManager::Get().DoSpriteLookup(name, info.tribe, info.skin).sprite)
+            ShowHead(head);
     }
     const UIIconData& icons = UIIconData::Get();
     const bool isAtPeace = info.diplomacyState == DiplomacyRelationState::Peace;

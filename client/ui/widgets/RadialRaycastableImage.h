@@ -2,7 +2,6 @@
 
 #include "stage/canvas/Image.h"
 
-
 /// A pie that is hit only where it is filled, and only within a ring.
 class RadialRaycastableImage final : public Kind<RadialRaycastableImage, Image> {
 public:

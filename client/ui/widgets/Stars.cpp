@@ -72,7 +72,8 @@ void StarContainer::SetScore(int32_t to)
     object.SetActive(to >= 0);
     if (to < 0) return;
     std::string message;
-    if (!aboveAllStarsMessageKey.empty()) message = Localization::Get(aboveAllStarsMessageKey, LocalizationUtils::FormatNumber(to));
+    if (!aboveAllStarsMessageKey.empty())
+        message = Localization::Get(aboveAllStarsMessageKey, LocalizationUtils::FormatNumber(to));
     if (Stars() < MOST_STARS)
         message += (message.empty() ? "" : "\n") +
                    Localization::Get(belowAllStarsMessageKey, LocalizationUtils::FormatNumber(LimitOfStar(Stars())));

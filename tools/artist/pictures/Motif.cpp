@@ -105,10 +105,10 @@ std::optional<Match> MatchName(std::string_view pattern, std::string_view name, 
 
 const std::vector<std::span<const Motif>>& AllMotifs()
 {
-    static const std::vector<std::span<const Motif>> ALL{LandMotifs(),     NatureMotifs(),   HouseMotifs(), HeadMotifs(),
-                                                         PeopleMotifs(),   ShipMotifs(),     BeastMotifs(), BuildingMotifs(),
-                                                         MonumentMotifs(), EffectMotifs(),   SignMotifs(),  SurfaceMotifs(),
-                                                         AvatarMotifs(),   PanoramaMotifs(), SkyMotifs(), KitMotifs(),   ExtraMotifs()};
+    static const std::vector<std::span<const Motif>> ALL{
+        LandMotifs(),   NatureMotifs(),   HouseMotifs(),    HeadMotifs(),   PeopleMotifs(), ShipMotifs(),
+        BeastMotifs(),  BuildingMotifs(), MonumentMotifs(), EffectMotifs(), SignMotifs(),   SurfaceMotifs(),
+        AvatarMotifs(), PanoramaMotifs(), SkyMotifs(),      KitMotifs(),    ExtraMotifs()};
     return ALL;
 }
 

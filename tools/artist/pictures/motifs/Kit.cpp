@@ -6,7 +6,7 @@
 /// and the light on its cut edge, which it does not. The game lays fibres and stitches on it, so that neither is ever stretched.
 namespace {
 
-constexpr double AROUND = 12;          // room for the shadow
+constexpr double AROUND = 12;            // room for the shadow
 constexpr double CORNER = 18, DISC = 40; // their radii
 constexpr double FRAME_CORNER = 23;
 
@@ -114,16 +114,27 @@ void DrawClose(const Order& o)
 std::span<const Motif> KitMotifs()
 {
     static const Motif MOTIFS[] = {
-        Stretched("sheet", [](const Order& o) { DrawForm(o, CORNER, 3.5); }, CORNER),
-        Stretched("sheet_flat", [](const Order& o) { DrawForm(o, CORNER, 0); }, CORNER),
-        Stretched("sheet_edge", [](const Order& o) { DrawCutEdge(o, CORNER, 1.2); }, CORNER),
+        Stretched(
+            "sheet", [](const Order& o) { DrawForm(o, CORNER, 3.5); }, CORNER),
+        Stretched(
+            "sheet_flat", [](const Order& o) { DrawForm(o, CORNER, 0); }, CORNER),
+        Stretched(
+            "sheet_edge", [](const Order& o) { DrawCutEdge(o, CORNER, 1.2); }, CORNER),
         Stretched("hole_edge", DrawHoleEdge, CORNER),
-        Stretched("sheet_frame", [](const Order& o) { DrawFocusFrame(o, FRAME_CORNER); }, FRAME_CORNER),
-        Stretched("disc", [](const Order& o) { DrawForm(o, DISC, 3.5); }, DISC),
-        Stretched("disc_edge", [](const Order& o) { DrawCutEdge(o, DISC, 1.4); }, DISC),
-        Stretched("disc_frame", [](const Order& o) { DrawFocusFrame(o, DISC); }, DISC),
+        Stretched(
+            "sheet_frame", [](const Order& o) { DrawFocusFrame(o, FRAME_CORNER); }, FRAME_CORNER),
+        Stretched(
+            "disc", [](const Order& o) { DrawForm(o, DISC, 3.5); }, DISC),
+        Stretched(
+            "disc_edge", [](const Order& o) { DrawCutEdge(o, DISC, 1.4); }, DISC),
+        Stretched(
+            "disc_frame", [](const Order& o) { DrawFocusFrame(o, DISC); }, DISC),
         {"fibres", [](const Order& o) { o.d.paper.Fibres(0.5); }, Room(80, 80), true, BOX},
-        {"stitch", [](const Order& o) { o.d.To({}, BOX).Line({{-3.4, 0}, {3.4, 0}}, 1.7, WHITE); }, Room(6, 3), true},
+        {"stitch",
+         [](const Order& o) {
+             o.d.To({}, BOX).Line({{-3.4, 0}, {3.4, 0}}, 1.7, WHITE);
+         },
+         Room(6, 3), true},
         {"leader_dot", [](const Order& o) { o.d.To({}, BOX).Fill(Disc({}, 1), WHITE); }, Room(3, 3), true},
         {"title_tail_left", [](const Order& o) { DrawTail(o, -1); }, Extent{-0.42, -0.50, 0.24, 0.20}, true},
         {"title_tail_right", [](const Order& o) { DrawTail(o, 1); }, Extent{-0.24, -0.50, 0.42, 0.20}, true},
@@ -132,10 +143,20 @@ std::span<const Motif> KitMotifs()
         {"night", DrawNight, Room(64, 64), true, BOX},
         {"icon_gear", DrawGear, {}, true},
         {"icon_close", DrawClose, {}, true},
-        {"icon_play", [](const Order& o) { LaySign(o, Rounded({{-17, -26}, {27, 0}, {-17, 26}}, 4)); }, {}, true},
-        {"icon_pause", [](const Order& o) { LaySign(o, Box(-20, -23, 15, 46, 4)), LaySign(o, Box(5, -23, 15, 46, 4)); }, {}, true},
+        {"icon_play",
+         [](const Order& o) {
+             LaySign(o, Rounded({{-17, -26}, {27, 0}, {-17, 26}}, 4));
+         },
+         {},
+         true},
+        {"icon_pause",
+         [](const Order& o) { LaySign(o, Box(-20, -23, 15, 46, 4)), LaySign(o, Box(5, -23, 15, 46, 4)); },
+         {},
+         true},
         {"icon_chevron",
-         [](const Order& o) { LaySign(o, Rounded({{-15, -19}, {-7, -27}, {20, 0}, {-7, 27}, {-15, 19}, {4, 0}}, 2.5)); },
+         [](const Order& o) {
+             LaySign(o, Rounded({{-15, -19}, {-7, -27}, {20, 0}, {-7, 27}, {-15, 19}, {4, 0}}, 2.5));
+         },
          {},
          true},
     };
