@@ -11,6 +11,7 @@ int ShowTemplate(const Arguments& arguments);
 int ShowObjects(const Arguments& arguments);
 int ShowDrawing(const Arguments& arguments);
 int ShowCanvas(const Arguments& arguments);
+int ShowScreens(const Arguments& arguments);
 int ShowClip(const Arguments& arguments);
 int ShowInput(const Arguments& arguments);
 int ShowSprites(const Arguments& arguments);

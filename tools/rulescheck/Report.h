@@ -4,7 +4,6 @@
 #include "logic/data/GameLogicData.h"
 
 #include <iosfwd>
-#include <set>
 
 // What rulescheck prints about sound data.
 
@@ -41,6 +40,3 @@ template<class Root> void PrintTables(const Root& data, std::ostream& out)
 
 /// What each tribe can learn, with costs and what it brings.
 void PrintTrees(const GameLogicData& data, std::ostream& out);
-
-/// The keys of all texts about what the data defines.
-std::set<std::string> LocalisationKeys(const GameLogicData& data);

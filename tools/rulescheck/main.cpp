@@ -6,6 +6,7 @@
 #include "logic/data/RulesFolder.h"
 #include "logic/model/bytes/VersionManager.h"
 #include "tools/rulescheck/Report.h"
+#include "tools/textcheck/check/LocalisationKeys.h"
 
 #include <algorithm>
 #include <fstream>

@@ -18,6 +18,6 @@ void KnowScreens()
 {
     Know<OffFocusPath, UICanvasScalerHelper, UIInputBlocker, UIManager, UINativeButtonCursorHelper, UINavigationManager,
          UISafeArea, UISafeAreaPreventer, UIScreenBase>();
-    Know<TextLinkHelper, TextLocalizer>();
+    Know<InfoButtonManager, TextLinkHelper, TextLocalizer>();
     Know<Clickable, ScrollRectCallbackHelper, ScrollRectHighlightHelper, UIScrollRectHelper>();
 }

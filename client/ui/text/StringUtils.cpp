@@ -21,7 +21,8 @@ int32_t FindLetterEdge(const icu::UnicodeString& text, int32_t place, bool goesF
     UErrorCode status = U_ZERO_ERROR;
     const std::unique_ptr<icu::BreakIterator> letters(
         icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), status));
-    if (U_FAILURE(status)) return goesForward ? text.getChar32Limit(place) : text.getChar32Start(place);
+    place = goesForward ? text.getChar32Limit(place) : text.getChar32Start(place);
+    if (U_FAILURE(status)) return place;
     letters->setText(text);
     return letters->isBoundary(place) ? place : goesForward ? letters->following(place) : letters->preceding(place);
 }

@@ -1,0 +1,122 @@
+#include "client/core/settings/SettingsUtils.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
+#include "client/ui/text/LongLanguage.h"
+#include "client/ui/text/PlayerNames.h"
+#include "client/ui/text/ResourceUtils.h"
+#include "client/ui/text/RichTextExtension.h"
+#include "client/ui/text/StringUtils.h"
+#include "client/ui/text/TextLocalizer.h"
+#include "logic/data/ImprovementData.h"
+#include "logic/model/players/PlayerData.h"
+#include "tests/support/ClientTest.h"
+
+class TextTest : public ClientTest {
+protected:
+    TextTest()
+    {
+        ReplaceFile(folder / "languages.json", R"([{"name": "English", "code": "en"}, {"name": "Japanese", "code": "ja"},
+            {"name": "Portuguese", "code": "pt-BR"}, {"name": "Spanish", "code": "es-MX"}, {"name": "Arabic", "code": "ar", "enabled": false}])");
+        ReplaceFile(folder / "en/a.json", R"({"a.two": "{0} and {1}", "a.hat": "Hat", "a.hat_Ninja": "Hood"})");
+        ReplaceFile(folder / "ja/a.json", R"({"a.hat": "帽子"})");
+        Localization::Reset({folder, AssetFolder() / "texts"});
+        Localization::Init();
+    }
+    ~TextTest() override { Localization::Reset(); }
+
+    const std::filesystem::path folder = options.data / "texts";
+};
+
+TEST_F(TextTest, ReadsAsThePlayerExpects)
+{
+    using namespace LocalizationUtils;
+    const auto time = [](double seconds) { return GetTimeString(TimeSpan::FromSeconds(seconds)); };
+    const auto day = [](double days) {
+        const std::string date = GetDateString(Clock::UtcNow() + TimeSpan::FromDays(days));
+        return date.substr(0, date.find(" - "));
+    };
+    PlayerData player;
+    player.profile.name = "<b>" + std::string(30, 'x');
+    const std::pair<std::string, std::string> texts[] = {
+        {time(86400), "24 hours"},
+        {time(25 * 3600), "1 day"},
+        {time(49 * 3600), "2 days"},
+        {time(3600), "60 minutes"},
+        {time(90), "1 minute"},
+        {time(60), "60 seconds"},
+        {time(1), "1 second"},
+        {time(-70), "0 seconds"},
+        {GetShortTimeString(TimeSpan::FromSeconds(-249)), "04:09"},
+        {GetShortTimeString(TimeSpan::FromHours(49)), "02:01:00:00"},
+        {GetTimeStringHours(TimeSpan::FromMinutes(90)), "1 hour"},
+        {GetTimeStringHours(TimeSpan::FromMinutes(91)), "2 hours"},
+        {day(0.1), "Today"},
+        {day(0.6), "Tomorrow"},
+        {day(3), "Sunday"},
+        {day(7), "January 8"},
+        {day(-0.1), "January 1"},
+        {AddOrdinal(0), "0"},
+        {AddOrdinal(101), "101st"},
+        {AddOrdinal(111), "111th"},
+        {AddOrdinal(22), "22nd"},
+        {AddOrdinal(3), "3rd"},
+        {FormatNumber(1234567), "1,234,567"},
+        {FormatNumber(2.5f), "3"},
+        {FormatNumber(-2.5f), "-3"},
+        {GetPrettyList({"a"}), "a"},
+        {GetPrettyList({"a", "b", "c"}), "a, b and c"},
+        {CapitalizeAndEndSentence("юг"), "Юг."},
+        {Localization::Get("a.two"), "{0} and {1}"},
+        {Localization::Get("a.none", 1), "a.none"},
+        {Localization::GetSkinned(SkinType::Ninja, "a.hat"), "Hood"},
+        {Localization::GetSkinned(SkinType::Ranger, "a.hat"), "Hat"},
+        {Localization::GetErrorMessage(ErrorCode::MissingData), "Something went wrong: MissingData (1026). Please try again."},
+        {ResourceUtils::GetResourceEntryText({{1, 2, 0}, {}, {1, 0, 5}}), "2 stars, 1 inhabitant"},
+        {StringUtils::Truncate("ab😀", 3), "ab"},
+        {StringUtils::TruncateFront("😀ab", 3), "ab"},
+        {PlayerDataExtensions::GetPresentableName(player, 5), "＜b＞xx"},
+        {HashGenerator::GenerateMd5Hash("abc"), "900150983CD24FB0D6963F7D28E17F72"},
+        {HashGenerator::GenerateMd5Hash("é"), HashGenerator::GenerateMd5Hash("?")},
+        {LongLanguage::Lengthen("Play"), "[Plááýý]"},
+        {LongLanguage::Lengthen("<b>Go</b> to {0:N0}"), "[<b>Göö</b> tö {0:N0}]"},
+    };
+    for (const auto& [read, expected] : texts) EXPECT_EQ(read, expected);
+    EXPECT_THAT(log.lines, testing::IsEmpty());
+    EXPECT_EQ(Localization::Get("a.two", 1), "a.two<format error>");
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
+TEST_F(TextTest, FindsTheNearestLanguage)
+{
+    const std::array<const char*, 3> cases[] = {{"ja-JP", "ja", "ja-JP"}, {"pt-PT", "en", "en-US"}, {"8", "es-MX", "es-MX"},
+                                                {"13", "en", "en-US"},    {"ar", "en", "en-US"},    {"long", "en", "en-US"}};
+    for (const auto& [stored, code, culture] : cases) {
+        SettingsUtils::Language.Set(SettingsUtils::CheckLegacyLanguageSaveCode(stored));
+        EXPECT_EQ(Localization::Language().code, code) << stored;
+        EXPECT_EQ(Localization::GetCultureInfo(), culture) << stored;
+    }
+}
+
+TEST_F(TextTest, ALabelFollowsTheLanguageUnlessItWasGivenAText)
+{
+    Object& object = Object::Make("Text");
+    object.Add<Box>();
+    const Label& label = object.Add<Label>();
+    TextLocalizer& text = object.Add<TextLocalizer>();
+    text.SetKey("a.hat");
+    Run();
+    SettingsUtils::Language.Set("ja");
+    EXPECT_EQ(label.text, "帽子");
+    text.SetText("Mine");
+    text.SetArguments({"x", "y"});
+    EXPECT_EQ(label.text, "Mine");
+    text.SetKey("a.two");
+    EXPECT_EQ(label.text, "x and y") << "what a language lacks is English";
+}
+
+TEST_F(TextTest, OnlyATribesLinkNamesAPlayer)
+{
+    EXPECT_EQ(RichTextExtension::GetTribeID("Tribe_3"), 3);
+    for (const char* const id : {"Tribe_", "Tribe_256", "Tribe_3x", "Opinion_3"})
+        EXPECT_FALSE(RichTextExtension::GetTribeID(id)) << id;
+}

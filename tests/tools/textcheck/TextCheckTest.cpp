@@ -1,0 +1,38 @@
+#include "tools/textcheck/check/TextCheck.h"
+
+TEST(TextCheck, NamesEachFaultAndNothingElse)
+{
+    struct Case {
+        const char *file, *content, *complaint;
+    };
+    const Case cases[] = {
+        {"more.cpp", "// \"menu.old\"\nOpen(\"menu.json\");", nullptr},
+        {"more.cpp", "\nGet(\"menu.quit\");", "more.cpp:2: menu.quit has no English text"},
+        {"More.stage", "A:\n  TextLocalizer localizationKey=menu.quit", "More.stage:2: menu.quit has no English text"},
+        {"more.cpp", "Get(\"menu.page.\" + name);", "more.cpp:1: menu.page. belongs to no family"},
+        {"en/b.json", "{\n\"menu.spare\": \"Spare\"}", "en/b.json:2: nobody uses menu.spare"},
+        {"en/b.json", R"({"menu.play": "Play {0}"})", "en/b.json:1: menu.play stands in en/a.json:1 already"},
+        {"de/a.json", R"({"menu.play": "Spiel {0"})", "de/a.json:1: menu.play has a broken place"},
+        {"de/a.json", R"({"menu.play": "<b>Spiel {0}"})", "de/a.json:1: menu.play has a broken tag"},
+        {"de/a.json", R"({"menu.play": "<fett>Spiel {0}"})", "de/a.json:1: menu.play has a broken tag"},
+        {"de/a.json", R"({"menu.play": "Spiel {1}"})", "de/a.json:1: menu.play has other places than in English"},
+        {"de/a.json", R"({"menu.play": "<b>{0}</b> < 3"})", nullptr},
+        {"families", "menu.size.* each names Size", "families:2: menu.size.huge has no English text"},
+        {"families", "* some list a", "families:2: no family is a bare *"},
+    };
+    for (const auto& [file, content, complaint] : cases) {
+        TextCheck check{
+            .sources = {{"a.cpp", "ENUMERATION(Size, int, Small, Huge);\nGet(\"menu.play\", Get(\"menu.size.{0}\"));"}},
+            .english = {{"en/a.json", R"({"menu.play": "Play {0}", "menu.size.small": "Small"})"}},
+            .familiesFile = "families",
+            .families = "menu.size.* some names Size\n"};
+        const std::string name = file;
+        if (name == "families")
+            check.families += content;
+        else
+            (name.starts_with("en/")   ? check.english
+             : name.starts_with("de/") ? check.translations
+                                       : check.sources)[name] = content;
+        EXPECT_EQ(check.Complaints(), complaint ? std::vector<std::string>{complaint} : std::vector<std::string>()) << content;
+    }
+}
