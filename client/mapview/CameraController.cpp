@@ -236,20 +236,17 @@ void CameraController::LateUpdate()
 
 // ---- Where others send it
 
-void CameraController::CenterOnPosition(Vec2 position, float speed, std::function<void()> onComplete, bool forceChange)
+void CameraController::CenterOnPosition(Vec2 position, float speed, const Completion& onComplete, bool forceChange)
 {
     lastCameraFocus = position;
     const bool isFollowing = !Seam<IMatchView>::Get().IsReplay() || SettingsUtils::ReplayEnableAutoFocus.Get();
-    if (!forceChange && (hasTouch || isTechViewEnabled || !isFollowing)) {
-        if (onComplete) onComplete();
-        return;
-    }
+    if (!forceChange && (hasTouch || isTechViewEnabled || !isFollowing)) return onComplete();
     isPanning = isDragging = false;
     velocity = {};
     centerCameraTween.Stop();
-    const auto arrive = [this, onComplete = std::move(onComplete)] {
+    const auto arrive = [this, onComplete] {
         previousPosition = object.position;
-        if (onComplete) onComplete();
+        onComplete();
     };
     if (speed > 0) {
         centerCameraTween = MoveTo(object, position, 0.4f * speed, Ease::InOutSine).Then(arrive);
@@ -260,12 +257,9 @@ void CameraController::CenterOnPosition(Vec2 position, float speed, std::functio
 }
 
 void CameraController::RevealTile(const Tile* tile, bool shouldAccountForHUD, float speed, bool forceChange,
-                                  bool shouldNudgeToCenter, std::function<void()> onComplete)
+                                  bool shouldNudgeToCenter, const Completion& onComplete)
 {
-    const auto stay = [&] {
-        if (onComplete) onComplete();
-    };
-    if (!tile) return stay();
+    if (!tile) return onComplete();
     const Vec2 place = tile->Position(), way = place - object.WorldPosition();
     const Vec2 corner = place + Vec2{way.x >= 0 ? MapRenderer::TILE_WIDTH_HALF : -MapRenderer::TILE_WIDTH_HALF,
                                      way.y >= 0 ? MapRenderer::TILE_HEIGHT_HALF : -MapRenderer::TILE_HEIGHT_HALF};
@@ -273,13 +267,13 @@ void CameraController::RevealTile(const Tile* tile, bool shouldAccountForHUD, fl
     const float bottom = shouldAccountForHUD ? Screen().CoveredBottomAt(view.x) : 0;
     const float top = shouldAccountForHUD ? 1 - Screen().CoveredTop() : 1;
     const float margin = std::abs(camera->ToView(place).x - view.x) / 2;
-    if (view.x >= -margin && view.x < 1 + margin && view.y >= bottom && view.y < top) return stay();
-    if (shouldNudgeToCenter) return CenterOnPosition(corner, speed, std::move(onComplete), forceChange);
+    if (view.x >= -margin && view.x < 1 + margin && view.y >= bottom && view.y < top) return onComplete();
+    if (shouldNudgeToCenter) return CenterOnPosition(corner, speed, onComplete, forceChange);
     const Vec2 nearest = camera->FromView({Share(view.x), std::clamp(view.y, bottom, std::max(bottom, top))});
-    CenterOnPosition(object.WorldPosition() + corner - nearest, speed, std::move(onComplete), forceChange);
+    CenterOnPosition(object.WorldPosition() + corner - nearest, speed, onComplete, forceChange);
 }
 
-void CameraController::SetTechBoundsState(std::function<void()> onComplete)
+void CameraController::SetTechBoundsState(const Completion& onComplete)
 {
     isTechViewEnabled = true;
     centerCameraTween.Finish();
@@ -287,13 +281,13 @@ void CameraController::SetTechBoundsState(std::function<void()> onComplete)
     cameraZoomBeforeTech = zoom;
     SetCameraZoom(0);
     UpdateBounds();
-    CenterOnPosition(techViewBounds.Center(), 0, std::move(onComplete), true);
+    CenterOnPosition(techViewBounds.Center(), 0, onComplete, true);
 }
 
-void CameraController::SetWorldCameraBounds(std::function<void()> onComplete)
+void CameraController::SetWorldCameraBounds(const Completion& onComplete)
 {
     isTechViewEnabled = false;
     SetCameraZoom(cameraZoomBeforeTech);
     UpdateBounds();
-    CenterOnPosition(cameraPositionBeforeTech, 0, std::move(onComplete), true);
+    CenterOnPosition(cameraPositionBeforeTech, 0, onComplete, true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Completion.h"
 #include "base/Event.h"
 #include "client/core/seams/IMapInput.h"
 #include "logic/model/map/WorldCoordinates.h"
@@ -35,11 +36,12 @@ public:
     static WorldCoordinates Coordinates();
     static bool IsDragging() { return instance && instance->isDragging; }
 
-    /// Moves there in 0.4 × speed seconds; speed 0 is at once. Unless it is forced, whoever holds the map keeps it.
-    void CenterOnPosition(Vec2 position, float speed, std::function<void()> onComplete = {}, bool forceChange = false);
+    /// Moves there in 0.4 × speed seconds; speed 0 is at once. Unless it is forced, whoever holds the map keeps it. The
+    /// completion also comes when a finger or a newer move ends this one.
+    void CenterOnPosition(Vec2 position, float speed, const Completion& onComplete = {}, bool forceChange = false);
     /// Moves only if the tile is not in view, and only so far.
     void RevealTile(const Tile* tile, bool shouldAccountForHUD, float speed, bool forceChange = false,
-                    bool shouldNudgeToCenter = false, std::function<void()> onComplete = {});
+                    bool shouldNudgeToCenter = false, const Completion& onComplete = {});
     void SetPosition(Vec2 position);
     void SetCameraZoom(float zoom);
     void ForceUpdateCameraZoom() { UpdateCameraSize(); }
@@ -49,8 +51,8 @@ public:
     Vec2 LastCameraFocus() const { return lastCameraFocus; }
 
     /// The technologies are shown on a map of their own; the way back leads to where one was.
-    void SetTechBoundsState(std::function<void()> onComplete = {});
-    void SetWorldCameraBounds(std::function<void()> onComplete = {});
+    void SetTechBoundsState(const Completion& onComplete = {});
+    void SetWorldCameraBounds(const Completion& onComplete = {});
     Rect GetWorldCameraBounds() const;
 
     void OnCreated() override;

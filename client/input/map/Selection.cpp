@@ -137,7 +137,7 @@ void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
             Unit* const found = MapRenderer::Current() ? MapRenderer::Current()->GetUnitInstance(id) : nullptr;
             if (self && found) self->SelectUnit(found);
         };
-        return CameraController::Instance()->CenterOnPosition(units[index]->GetTile()->Position(), 1, select);
+        return CameraController::Instance()->CenterOnPosition(units[index]->GetTile()->Position(), 1, Completion(select));
     }
 }
 

@@ -41,13 +41,13 @@ TEST_F(MapTest, AHeldMapStaysWithItsHolder)
     Run();
     const Vec2 before = camera.object.position;
     int calls = 0;
-    camera.CenterOnPosition({1, 2}, 1, [&] { ++calls; });
+    camera.CenterOnPosition({1, 2}, 1, Completion([&] { ++calls; }));
     Run(1);
     EXPECT_EQ(camera.object.position, before);
     EXPECT_EQ(calls, 1) << "whoever waits for it goes on";
     touches.clear();
     Run();
-    camera.CenterOnPosition({1, 2}, 1, [&] { ++calls; });
+    camera.CenterOnPosition({1, 2}, 1, Completion([&] { ++calls; }));
     Run(1);
     EXPECT_NEAR(camera.object.position.x, 1, 0.01f);
     EXPECT_EQ(calls, 2);

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "base/Completion.h"
+#include "logic/model/map/WorldCoordinates.h"
+
+#include <optional>
+
+class Tile;
+class Unit;
+struct PlayerState;
+struct TileData;
+enum class SFXTypes : int32_t;
+
+/// What reactions and the pump have in common. Commands of other players arrive unchecked, so everything here takes coordinates off
+/// the map, players that do not exist and a level that is gone as it takes a cloud: nothing is shown.
+namespace ReactionUtils {
+
+constexpr float CAMERA_FOCUS_DURATION = 0.8f;
+
+// ---- Views
+
+/// Null off the map and without a match.
+Tile* TileAt(WorldCoordinates coordinates);
+/// Null under a cloud, too.
+Tile* SeenTile(WorldCoordinates coordinates);
+/// The view on a tile that is seen; it may be that of an invisible enemy.
+Unit* UnitOnSeenTile(WorldCoordinates coordinates);
+/// Draws anew what is seen of the square around a tile.
+void RenderArea(WorldCoordinates center, int32_t radius, bool includeCenter);
+/// If the tile is seen.
+void RenderImprovementAt(WorldCoordinates coordinates);
+
+/// Brings the tile into view, unless the player has never seen it. The completion comes however the move ends.
+void CameraFocusIfExplored(uint8_t playerId, WorldCoordinates coordinates, bool shouldNudgeToCenter, float duration,
+                           const Completion& onComplete);
+/// All that the borders of a city touch, but for the city itself.
+void UpdateSurroundingBordersAndTransportPaths(uint8_t playerId, const TileData& cityTile);
+/// Something between two players may have ended what an embassy brings: if the viewer is one of them, the income and the other's
+/// capital are shown anew.
+void NullEmbassyIncome(uint8_t playerId, std::optional<uint8_t> otherPlayerId);
+/// The ground shakes, from this tile outwards.
+void StompDamageAnimation(Tile& target);
+
+// ---- Small things that many do
+
+void PlaySFX(SFXTypes sound, const Tile& tile, float volume = 1);
+/// But not in a replay, where the selection is the spectator's.
+void ClearSelection();
+bool IsRecap();
+
+} // namespace ReactionUtils
