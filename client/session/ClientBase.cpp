@@ -17,15 +17,14 @@ namespace {
 constexpr std::string_view CLIENT_NAMES[] = {"LocalClient", "RemoteClient", "HotseatClient", "ReplayClient"};
 constexpr int32_t MOST_FAILURES = 3; // at one command
 
-/// The last command was one of the many of a computer player, who is still to move.
+/// The last command was one of the many of a computer player, who is still to move. Nature's turn counts as the end of the one before.
 bool IsWithinComputerTurn(const GameState& state)
 {
     if (state.CurrentCommand == 0 || state.CurrentState == GameState::State::Ended) return false;
     const CommandBase& last = *state.CommandStack.at(state.CurrentCommand - 1);
     const PlayerState* const player = state.TryGetPlayer(last.PlayerId);
-    const CommandType type = last.GetCommandType();
-    return player && player->AutoPlay && player->Id == state.CurrentPlayer() && type != CommandType::EndTurn &&
-           type != CommandType::Resign && type != CommandType::StartMatch;
+    if (!player || !player->AutoPlay || last.GetCommandType() == CommandType::Resign) return false; // a person gave it
+    return state.CurrentPlayer() == player->Id || state.CurrentPlayer() == PlayerState::NATURE_PLAYER_ID;
 }
 
 } // namespace
@@ -87,7 +86,7 @@ void ClientBase::Disconnect()
     if (IsReplay()) return;
     const bool isRemote = clientType == ClientType::Remote;
     Log::Info(isRemote ? "{0} Disconnected from remote server" : "{0} Disconnected from local server", LOG_PREFIX);
-    if (isRemote && !IsDebugSession()) UnsubscribeFromGame();
+    if (isRemote && currentGameState && !IsDebugSession()) UnsubscribeFromGame();
     if (!isRemote || !IsDebugSession()) SaveSession(gameId, false);
     WaitForSaves();
     Reset();
