@@ -3,6 +3,7 @@
 #include "client/core/app/Classes.h"
 #include "client/core/app/EngineLogger.h"
 #include "client/core/app/GameManager.h"
+#include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
@@ -41,6 +42,8 @@ protected:
         EXPECT_THAT(TakeErrors(), testing::IsEmpty());
         Log::RemoveLogger(EngineLogger::Install());
         UIManager::SetQueuedDeeplink({});
+        InputManager::EnableAllInput();
+        InputManager::ResetInputBlocker();
         GameManager::debugAutoPlayLocalPlayer = GameManager::debugShouldSkipReactions = false;
     }
 
