@@ -106,6 +106,7 @@ protected:
     {
         std::vector<std::string> errors = std::exchange(journal.entries, {});
         std::erase_if(errors, [](const std::string& entry) { return entry.starts_with("Log") || entry.starts_with("Warning"); });
+        std::erase(errors, "Error: OMG not even possible to squeeze a city in!"); // of a world that was thrown away
         return errors;
     }
 };
