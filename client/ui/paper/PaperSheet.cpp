@@ -13,9 +13,9 @@ Rect Shifted(const Rect& rect, Vec2 by) { return {rect.x + by.x, rect.y + by.y, 
 
 } // namespace
 
-void PaperSheet::SetGrey(bool to)
+void PaperSheet::SetGreyPaper(bool to)
 {
-    grey = to;
+    greyPaper = to;
     Changed();
 }
 
@@ -41,7 +41,7 @@ void PaperSheet::Build(Triangles& triangles) const
     const Color light = WHITE.WithAlpha(tint.a);
     if (sprite) {
         if (below.a > 0) lay(*sprite.Get(), Shifted(box, SECOND_SHEET), below);
-        lay(*sprite.Get(), box, grey ? tint * GREY_PAPER : tint);
+        lay(*sprite.Get(), box, greyPaper ? tint * GREY_PAPER : tint);
         if (fibres && fibres->page) LayFibres(triangles, Inset(box, Radius() * 0.3f), GetPaint(light));
         if (edge) lay(*edge.Get(), box, light);
     }

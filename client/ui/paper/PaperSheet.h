@@ -6,17 +6,17 @@
 /// light on its cut edge, none of which is ever stretched. Templates start from those below kit/surfaces.
 class PaperSheet final : public Kind<PaperSheet, Image> {
 public:
-    float radius = 18;   // of its corners; never more than makes its ends round
-    bool grey = false;   // cut from grey paper, so that small white letters hold on every tint
-    SpriteRef edge;      // in the same frame as the form
-    SpriteRef fibres;    // repeated
-    Color below = CLEAR; // of a second sheet that shows at the right and below
+    float radius = 18;      // of its corners; never more than makes its ends round
+    bool greyPaper = false; // cut from grey paper, so that small white letters hold on every tint
+    SpriteRef edge;         // in the same frame as the form
+    SpriteRef fibres;       // repeated
+    Color below = CLEAR;    // of a second sheet that shows at the right and below
     SpriteRef stitch;
     Color thread = CLEAR;
     float seamInset = 9;
-    FIELDS_OF_DERIVED(PaperSheet, Image, radius, grey, edge, fibres, below, stitch, thread, seamInset)
+    FIELDS_OF_DERIVED(PaperSheet, Image, radius, greyPaper, edge, fibres, below, stitch, thread, seamInset)
 
-    void SetGrey(bool grey);
+    void SetGreyPaper(bool grey);
 
     DesiredSize Measure(int) const override { return {}; }
     void Build(Triangles& triangles) const override;
