@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <bit>
 #include <concepts>
 #include <cstdint>
@@ -30,9 +31,7 @@ class ByteWriter {
 public:
     template<Number T> void Write(std::type_identity_t<T> value)
     {
-        const size_t place = bytes.size();
-        bytes.resize(place + sizeof(T));
-        std::memcpy(bytes.data() + place, &value, sizeof(T));
+        for (const uint8_t byte : std::bit_cast<std::array<uint8_t, sizeof(T)>>(value)) bytes.push_back(byte);
     }
     void WriteBool(bool value) { Write<uint8_t>(value ? 1 : 0); }
     /// Throws when the text is not UTF-8.

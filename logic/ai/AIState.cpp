@@ -4,7 +4,20 @@
 
 std::string AI::UnitStats::ToString() const { return MilitaryStats{defence, attack, movement, range}.ToString(); }
 
-void AIState::Clear() { *this = {}; }
+/// The long lists keep their memory, for the next move needs as much.
+void AIState::Clear()
+{
+    AIState fresh;
+    const auto reuse = [](auto& list, auto& old) { old.clear(), list.swap(old); };
+    reuse(fresh.PlayerMapData.units, PlayerMapData.units);
+    reuse(fresh.PlayerMapData.empireTiles, PlayerMapData.empireTiles);
+    reuse(fresh.PlayerMapData.cityTiles, PlayerMapData.cityTiles);
+    reuse(fresh.exploredTiles, exploredTiles);
+    reuse(fresh.openCities, openCities);
+    reuse(fresh.missions, missions);
+    reuse(fresh.sightings, sightings);
+    *this = std::move(fresh);
+}
 
 AIState& AIState::Of(const PlayerState& player)
 {

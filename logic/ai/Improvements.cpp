@@ -135,6 +135,7 @@ void AddPossibleRoadBuildingCommands(const GameState& gameState, const PlayerSta
             gameState);
         auto route = PathFinder::GetPath(gameState.Map, player.startTile, city->coordinates, FAR, settings);
         std::erase_if(route, [&](WorldCoordinates place) { return MapDataExtensions::GetTile(gameState.Map, place)->HasRoad(); });
+        if (route.empty()) continue;
         const auto potential = static_cast<float>(MapDataExtensions::GetCityPotential(gameState, *city, player));
         const float score = potential / static_cast<float>(route.size()); // the same for all of the way
         for (const WorldCoordinates place : route)

@@ -21,6 +21,34 @@ using PlayerDiplomacyExtensions::HasPeaceWith;
 
 namespace {
 
+/// The tiles that a player has not explored, a byte each, with a known rim around the map so that counting needs no checks.
+class UnknownLand {
+public:
+    UnknownLand(const MapData& map, const std::vector<const TileData*>& explored)
+        : stride(map.width + 2 * RIM), cells(static_cast<size_t>(stride) * (map.height + 2 * RIM))
+    {
+        for (int32_t y = 0; y < map.height; ++y) std::fill_n(&cells[IndexOf({0, y})], map.width, 1);
+        for (const TileData* tile : explored) cells.at(IndexOf(tile->coordinates)) = 0;
+    }
+
+    /// The radius is 1 or 2.
+    int32_t CountAround(WorldCoordinates center, int32_t radius) const
+    {
+        int32_t count = 0;
+        const uint8_t* row = &cells[IndexOf({center.x, center.y - radius})];
+        for (int32_t y = -radius; y <= radius; ++y, row += stride)
+            count += row[-1] + row[0] + row[1] + (radius > 1 ? row[-2] + row[2] : 0);
+        return count;
+    }
+
+private:
+    static constexpr int32_t RIM = 2;
+    size_t IndexOf(WorldCoordinates place) const { return static_cast<size_t>(place.x + RIM + (place.y + RIM) * stride); }
+
+    int32_t stride;
+    std::vector<uint8_t> cells;
+};
+
 /// One look at the whole map. It is taken before every move, so it asks the cheap questions first.
 class Survey {
 public:
@@ -28,10 +56,8 @@ public:
         : gameState(gameState), data(gameState.GetGameLogicData()), player(player), notes(AIState::Of(player)),
           movements(data.GetUnlockedMovements(&player))
     {
-        isExplored.reserve(gameState.Map.tiles.size());
         for (const TileData& tile : gameState.Map.tiles) {
-            isExplored.push_back(tile.GetExplored(player.Id));
-            if (isExplored.back()) notes.exploredTiles.push_back(&tile);
+            if (tile.GetExplored(player.Id)) notes.exploredTiles.push_back(&tile);
             if (tile.unit && tile.unit->owner == player.Id) notes.PlayerMapData.units.push_back(tile.unit.TryGet());
             const bool isOwn = tile.owner == player.Id, isCity = tile.HasImprovement(ImprovementData::Type::City);
             if (isOwn) notes.PlayerMapData.empireTiles.push_back(&tile);
@@ -42,7 +68,12 @@ public:
 
     void Run()
     {
-        for (const TileData* tile : notes.exploredTiles) Visit(*tile);
+        FindGatherings();
+        const UnknownLand unknown(gameState.Map, notes.exploredTiles);
+        for (const TileData* tile : notes.exploredTiles) {
+            LookForUnknownLand(*tile, unknown);
+            Visit(*tile);
+        }
         notes.foundMissions = notes.missions;
         AddExplorations();
         int32_t counter = FIRST_MISSION_COUNTER;
@@ -55,7 +86,6 @@ public:
 private:
     void Visit(const TileData& tile)
     {
-        LookForUnknownLand(tile);
         if (tile.HasImprovement(ImprovementData::Type::Ruin) && !tile.unit) AddMission(MissionType::None, tile, 30);
         if (tile.HasImprovement(ImprovementData::Type::City)) MakeMissionsForCity(tile);
         if (tile.resource) MakeMissionsForResource(tile);
@@ -64,15 +94,9 @@ private:
 
     void AddMission(MissionType type, const TileData& tile, float score) { notes.missions.push_back({type, &tile, score}); }
 
-    void LookForUnknownLand(const TileData& tile)
+    void LookForUnknownLand(const TileData& tile, const UnknownLand& land)
     {
-        const MapData& map = gameState.Map;
-        const int32_t sight = tile.altitude > 1 ? 2 : 1;
-        const auto [x, y] = tile.coordinates;
-        int32_t unknown = 0;
-        for (int32_t nearY = std::max(0, y - sight); nearY <= std::min(map.height - 1, y + sight); ++nearY)
-            for (int32_t nearX = std::max(0, x - sight); nearX <= std::min(map.width - 1, x + sight); ++nearX)
-                unknown += !isExplored[MapDataExtensions::GetIndexUnsafe(map, nearX, nearY)];
+        const int32_t unknown = land.CountAround(tile.coordinates, tile.altitude > 1 ? 2 : 1);
         if (unknown >= 2 && tile.CanBeAccessedWithMovements(gameState, movements))
             explorations.push_back({MissionType::None, &tile, static_cast<float>(5 * unknown)});
     }
@@ -96,15 +120,20 @@ private:
     }
 
     /// Some resources are gathered by whoever stands there.
+    void FindGatherings()
+    {
+        for (const auto& [type, improvement] : data.AllImprovementData()) {
+            if (!ArrayExtensions::Contains(improvement.improvementAbilities, ImprovementAbility::Type::Manual)) continue;
+            for (const TerrainRequirements& requirement : improvement.terrainRequirements)
+                if (requirement.resource && requirement.resource->type() != ResourceData::Type::None && data.IsUnlocked(type, &player))
+                    gatherings.push_back(requirement.resource->type());
+        }
+    }
+
     void MakeMissionsForResource(const TileData& tile)
     {
-        const ResourceData::Type type = tile.resource->type;
-        if (!gatherings.Contains(type))
-            for (const ImprovementData* improvement : data.GetImprovementForResource(type))
-                gatherings[type] += ImprovementDataExtensions::HasAbility(improvement, ImprovementAbility::Type::Manual) &&
-                                    data.IsUnlocked(improvement->type(), &player);
-        if (gatherings[type] == 0 || !GetResource(gameState, player, tile)) return;
-        for (int32_t i = 0; i < gatherings[type]; ++i) AddMission(MissionType::None, tile, 30);
+        for (const ResourceData::Type type : gatherings)
+            if (type == tile.resource->type && GetResource(gameState, player, tile)) AddMission(MissionType::None, tile, 30);
     }
 
     void AddExplorations()
@@ -120,8 +149,7 @@ private:
     const PlayerState& player;
     AIState& notes;
     std::vector<const TerrainData*> movements;
-    std::vector<uint8_t> isExplored;                  // by index
-    SmallMap<ResourceData::Type, int32_t> gatherings; // in how many ways a unit can gather them
+    ShortList<ResourceData::Type, 8> gatherings; // once for each way in which a unit can gather them
     std::vector<Mission> explorations;
 };
 
@@ -161,7 +189,10 @@ float GetThreat(const GameState& gameState, const PlayerState& player, const Uni
 float RateCitiesInReach(const GameState& gameState, const PlayerState& player, const UnitState& unit)
 {
     constexpr int32_t QUICKEST = Ground::STEP / Ground::QUICK_STEP; // tiles for a point of movement
-    const int32_t movement = UnitDataExtensions::GetMovement(unit, gameState), reach = std::max(1, movement * QUICKEST);
+    const TileData& here = *MapDataExtensions::GetTile(gameState.Map, unit.coordinates);
+    const bool startsQuickly = here.terrain == TerrainData::Type::Ice || here.HasRoad() || here.HasRoadTo(here, gameState, unit.owner);
+    const int32_t movement = UnitDataExtensions::GetMovement(unit, gameState);
+    const int32_t reach = std::max(1, movement * QUICKEST - (startsQuickly ? 0 : 1));
     const auto isNear = [&](const TileData* city) {
         return MapDataExtensions::ChebyshevDistance(city->coordinates, unit.coordinates) <= reach;
     };

@@ -10,6 +10,7 @@
 #include "logic/queries/UnitDataExtensions.h"
 
 #include <cmath>
+#include <cstring>
 
 // What the rules data is asked about a match.
 
@@ -34,20 +35,21 @@ template<class F> void ForEachCompletedTask(const GameLogicData& data, const Pla
         if (const TaskData* definition = task->IsCompleted ? data.TryGetData(task->GetTaskType()) : nullptr) visit(*definition);
 }
 
-/// Gives what the player can research next to the function, until that gives true. A technology may come twice.
-template<class F> bool FindUnlockableTech(const GameLogicData& data, const PlayerState& player, F&& visit)
+/// Notes what follows from the known technologies and can be researched next.
+void FindNextTech(const GameLogicData& data, const PlayerState& player, PlayerState::UnlockedTech& unlocked)
 {
     const TribeData* tribe = data.TryGetData(player.tribe);
-    if (!tribe) return false;
-    for (const TechData* known : data.GetUnlockedTech(&player)) {
+    if (!tribe) return;
+    for (const TechData* known : unlocked.tech) {
         const TechData* own = data.GetOverride(known, tribe);
         if (!own) continue;
         for (const TechData* next : own->techUnlocks) {
             const TechData* tech = data.GetOverride(next, tribe);
-            if (tech && !PlayerExtensions::HasTech(player, tech->type()) && visit(tech)) return true;
+            if (!tech || PlayerExtensions::HasTech(player, tech->type()) || !ArrayExtensions::AddOnce(unlocked.nextTech, tech)) continue;
+            for (const ImprovementData* improvement : data.GetImprovementsFromTech(tech, tribe))
+                unlocked.nextImprovements.push_back(improvement);
         }
     }
-    return false;
 }
 
 } // namespace
@@ -59,54 +61,73 @@ bool GameLogicData::HaveValidTribesToPick(const GameSettings& settings) const
 
 // ---- What a player has unlocked
 
-const std::vector<const TechData*>& GameLogicData::GetUnlockedTech(const PlayerState* player) const
+/// Worked out anew only when the player has learnt something, or leads another tribe.
+static const PlayerState::UnlockedTech& Unlocked(const GameLogicData& data, const PlayerState* player)
 {
-    static const std::vector<const TechData*> NONE;
-    if (!player) return NONE;
+    static const PlayerState::UnlockedTech NOTHING;
+    if (!player) return NOTHING;
     PlayerState::UnlockedTech& cache = player->unlockedTechCache;
-    if (cache.availableTech != player->availableTech) {
-        cache.availableTech = player->availableTech;
-        cache.tech.clear();
-        for (const TechData::Type type : player->availableTech)
-            if (const TechData* definition = TryGetData(type)) cache.tech.push_back(definition);
+    const auto &known = cache.availableTech, &now = player->availableTech;
+    const bool isSame = known.size() == now.size() && (now.empty() || !std::memcmp(known.data(), now.data(), now.size() * sizeof now[0]));
+    if (isSame && cache.tribe == player->tribe) return cache;
+    cache = {player->tribe, player->availableTech};
+    for (const TechData::Type type : player->availableTech) {
+        const TechData* tech = data.TryGetData(type);
+        if (!tech) continue;
+        cache.tech.push_back(tech);
+        for (const ImprovementData* improvement : data.GetImprovementsFromTech(tech, data.TryGetData(player->tribe)))
+            cache.improvements.push_back(improvement);
+        for (const auto& [terrain, bonus] : tech->defenceBonusUnlocks)
+            if (!cache.defenceBonuses.Contains(terrain)) cache.defenceBonuses[terrain] = bonus;
+        cache.abilities.insert(cache.abilities.end(), tech->abilityUnlocks.begin(), tech->abilityUnlocks.end());
     }
-    return cache.tech;
+    FindNextTech(data, *player, cache);
+    cache.movements = data.GetMovementsWithUnlockedTeck(cache.tech);
+    return cache;
 }
 
-std::vector<const UnitData*> GameLogicData::GetUnlockedUnits(const PlayerState* player, const GameState& state,
-                                                             bool shouldIncludeHidden) const
+const std::vector<const TechData*>& GameLogicData::GetUnlockedTech(const PlayerState* player) const
+{
+    return Unlocked(*this, player).tech;
+}
+
+/// Those that are asked for, but no unique one that the player has already.
+template<class F>
+static std::vector<const UnitData*> FindUnlockedUnits(const GameLogicData& data, const PlayerState* player, const GameState& state, F&& isAskedFor)
 {
     std::vector<const UnitData*> list;
-    const TribeData* tribe = player ? TryGetData(player->tribe) : nullptr;
+    const TribeData* tribe = player ? data.TryGetData(player->tribe) : nullptr;
     const auto hasOne = [&](const UnitData& unit) {
         return std::any_of(state.Map.tiles.begin(), state.Map.tiles.end(), [&](const TileData& tile) {
             return tile.unit && tile.unit->owner == player->Id && tile.unit->type == unit.type();
         });
     };
-    for (const TechData* known : GetUnlockedTech(player))
+    for (const TechData* known : data.GetUnlockedTech(player))
         for (const UnitData* unlocked : known->unitUnlocks) {
-            const UnitData* unit = GetOverride(unlocked, tribe);
-            if (!unit || (unit->hidden && !shouldIncludeHidden)) continue;
+            const UnitData* unit = data.GetOverride(unlocked, tribe);
+            if (!unit || !isAskedFor(*unit)) continue;
             if (!UnitDataExtensions::HasAbility(*unit, UnitAbility::Type::Unique) || !hasOne(*unit)) list.push_back(unit);
         }
     return list;
 }
 
+std::vector<const UnitData*> GameLogicData::GetUnlockedUnits(const PlayerState* player, const GameState& state,
+                                                             bool shouldIncludeHidden) const
+{
+    return FindUnlockedUnits(*this, player, state, [&](const UnitData& unit) { return shouldIncludeHidden || !unit.hidden; });
+}
+
 std::vector<const UnitData*> GameLogicData::GetUnlockedUpgradesForUnit(const PlayerState* player, const GameState& state,
                                                                        const UnitData* baseUnit) const
 {
-    std::vector<const UnitData*> list = GetUnlockedUnits(player, state, true);
-    std::erase_if(list, [&](const UnitData* unit) { return unit->upgradesFrom != baseUnit; });
-    return list;
+    return FindUnlockedUnits(*this, player, state, [&](const UnitData& unit) { return unit.upgradesFrom == baseUnit; });
 }
 
 std::vector<const ImprovementData*> GameLogicData::GetUnlockedImprovements(const PlayerState* player) const
 {
-    std::vector<const ImprovementData*> list;
-    const TribeData* tribe = player ? TryGetData(player->tribe) : nullptr;
-    if (!tribe || GetUnlockedTech(player).empty()) return list;
-    for (const TechData* known : GetUnlockedTech(player))
-        for (const ImprovementData* improvement : GetImprovementsFromTech(known, tribe)) list.push_back(improvement);
+    const PlayerState::UnlockedTech& unlocked = Unlocked(*this, player);
+    if (unlocked.tech.empty() || !TryGetData(player->tribe)) return {};
+    std::vector<const ImprovementData*> list = unlocked.improvements;
     ForEachCompletedTask(*this, *player, [&](const TaskData& task) {
         for (const ImprovementData* improvement : task.improvementUnlocks)
             if (improvement) list.push_back(improvement);
@@ -116,32 +137,28 @@ std::vector<const ImprovementData*> GameLogicData::GetUnlockedImprovements(const
 
 std::vector<const TerrainData*> GameLogicData::GetUnlockedMovements(const PlayerState* player) const
 {
-    return GetMovementsWithUnlockedTeck(GetUnlockedTech(player));
+    return Unlocked(*this, player).movements;
 }
 
 bool GameLogicData::HasUnlockedMovementOnTerrain(const PlayerState* player, TerrainData::Type terrain) const
 {
-    return DataExtensions::Contains(GetUnlockedMovements(player), terrain);
+    return DataExtensions::Contains(Unlocked(*this, player).movements, terrain);
 }
 
 std::vector<PlayerAbility::Type> GameLogicData::GetUnlockedAbilities(const PlayerState* player) const
 {
-    std::vector<PlayerAbility::Type> list;
-    for (const TechData* known : GetUnlockedTech(player))
-        list.insert(list.end(), known->abilityUnlocks.begin(), known->abilityUnlocks.end());
-    return list;
+    return Unlocked(*this, player).abilities;
 }
 
 bool GameLogicData::HasAbility(const PlayerState* player, PlayerAbility::Type ability) const
 {
-    return AnyHas(GetUnlockedTech(player), &TechData::abilityUnlocks, ability);
+    return ArrayExtensions::Contains(Unlocked(*this, player).abilities, ability);
 }
 
 int32_t GameLogicData::GetUnlockedDefenceBonus(const PlayerState* player, TerrainData::Type terrain) const
 {
-    for (const TechData* known : GetUnlockedTech(player))
-        if (const int32_t* bonus = known->defenceBonusUnlocks.Find(terrain)) return *bonus;
-    return 1;
+    const int32_t* bonus = Unlocked(*this, player).defenceBonuses.Find(terrain);
+    return bonus ? *bonus : 1;
 }
 
 bool GameLogicData::IsUnlocked(TechData::Type type, const PlayerState* player) const
@@ -175,31 +192,26 @@ bool GameLogicData::IsUnlocked(PlayerAbility::Type ability, const PlayerState* p
 
 // ---- What comes next
 
+static const PlayerState::UnlockedTech& Unlockable(const GameLogicData& data, const PlayerState* player)
+{
+    if (player && player->tribe == TribeData::Type::None)
+        throw std::runtime_error("Can't get unlockable tech for player with tribe 'None'");
+    return Unlocked(data, player);
+}
+
 std::vector<const TechData*> GameLogicData::GetUnlockableTech(const PlayerState* player) const
 {
-    std::vector<const TechData*> list;
-    if (!player) return list;
-    if (player->tribe == TribeData::Type::None)
-        throw std::runtime_error("Can't get unlockable tech for player with tribe 'None'");
-    FindUnlockableTech(*this, *player, [&](const TechData* tech) {
-        ArrayExtensions::AddOnce(list, tech);
-        return false;
-    });
-    return list;
+    return Unlockable(*this, player).nextTech;
 }
 
 std::vector<const ImprovementData*> GameLogicData::GetUnlockableImprovements(const PlayerState* player) const
 {
-    std::vector<const ImprovementData*> list;
-    for (const TechData* next : GetUnlockableTech(player))
-        for (const ImprovementData* improvement : GetImprovementsFromTech(next, TryGetData(player->tribe)))
-            list.push_back(improvement);
-    return list;
+    return Unlockable(*this, player).nextImprovements;
 }
 
 bool GameLogicData::IsUnlockable(TechData::Type type, const PlayerState* player) const
 {
-    return player && FindUnlockableTech(*this, *player, [&](const TechData* tech) { return tech->type() == type; });
+    return DataExtensions::Contains(Unlocked(*this, player).nextTech, type);
 }
 bool GameLogicData::IsUnlockable(UnitData::Type type, const PlayerState* player) const
 {
@@ -263,10 +275,10 @@ bool GameLogicData::CanBuild(const GameState& gameState, const TileData& tile, c
     const ImprovementData::Type type = improvement->type();
 
     // What is quickly known and mostly false comes first.
-    if (!MayBuildOnLandOf(tile, gameState, *player, *improvement)) return false;
-    if (!MeetsRequirement(tile, improvement, player, gameState)) return false;
     if (type == ImprovementData::Type::Road ? tile.HasRoad() : tile.improvement && !has(ImprovementAbility::Type::Discrete))
         return false;
+    if (!MayBuildOnLandOf(tile, gameState, *player, *improvement)) return false;
+    if (!MeetsRequirement(tile, improvement, player, gameState)) return false;
     if (type == ImprovementData::Type::Bridge &&
         (tile.IsWetland() || tile.GetPossibleBridgeDirection(gameState, *player) == GridDirection::NONE))
         return false;
@@ -276,9 +288,6 @@ bool GameLogicData::CanBuild(const GameState& gameState, const TileData& tile, c
              : has(ImprovementAbility::Type::Manual))
         return false;
 
-    if (has(ImprovementAbility::Type::Limited) &&
-        HasImprovementWithinCityBorders(gameState.Map, tile.rulingCityCoordinates, type))
-        return false;
     if (has(ImprovementAbility::Type::Unique) && HasPlayerBuiltUniqueImprovement(gameState, player, type)) return false;
     for (const Creates& created : improvement->creates)
         if (created.resource && tile.HasResource(created.resource->type())) return false;
@@ -290,7 +299,8 @@ bool GameLogicData::CanBuild(const GameState& gameState, const TileData& tile, c
             UnitDataExtensions::HasAbility(*unit, UnitAbility::Type::Water))
             return false;
     }
-    return MeetsAdjacencyRequirement(gameState.Map, tile, improvement->adjacencyRequirements);
+    return MeetsAdjacencyRequirement(gameState.Map, tile, improvement->adjacencyRequirements) &&
+!(has(ImprovementAbility::Type::Limited) && HasImprovementWithinCityBorders(gameState.Map, tile.rulingCityCoordinates, type));
 }
 
 bool GameLogicData::MeetsRequirement(const TileData& tile, const ImprovementData* improvement, const PlayerState* player,
@@ -320,19 +330,18 @@ bool GameLogicData::MeetsRequirement(const TileData& tile, const ImprovementData
         }
     };
     const auto isNamed = [](const auto* definition) { return definition && definition->idx != 0; };
-    // Any of the terrains, and any of the resources.
-    bool needsTerrain = false, needsResource = false, hasTerrain = false, hasResource = false;
-    for (const TerrainRequirements& requirement : improvement->terrainRequirements) {
-        if (isNamed(requirement.resource)) {
-            needsResource = true;
-            hasResource |= tile.HasResource(requirement.resource->type());
+    // Any of the resources, and any of the terrains; where none is named, none is needed.
+    const auto hasAny = [&](auto TerrainRequirements::*kind, const auto& isThere) {
+        bool needsOne = false;
+        for (const TerrainRequirements& requirement : improvement->terrainRequirements) {
+            if (!isNamed(requirement.*kind)) continue;
+            if (isThere((requirement.*kind)->type())) return true;
+            needsOne = true;
         }
-        if (isNamed(requirement.terrain)) {
-            needsTerrain = true;
-            hasTerrain = hasTerrain || isOn(requirement.terrain->type());
-        }
-    }
-    return (hasTerrain || !needsTerrain) && (hasResource || !needsResource);
+        return !needsOne;
+    };
+    return hasAny(&TerrainRequirements::resource, [&](ResourceData::Type type) { return tile.HasResource(type); }) &&
+           hasAny(&TerrainRequirements::terrain, isOn);
 }
 
 bool GameLogicData::MeetsAdjacencyRequirement(const MapData& map, const TileData& tile,
@@ -345,19 +354,20 @@ bool GameLogicData::MeetsAdjacencyRequirement(const MapData& map, const TileData
                (requirement.resource && neighbor.HasResource(requirement.resource->type()));
     };
     if (requirements.empty()) return true;
-    for (const TileData* neighbor : MapDataExtensions::GetTileNeighbors(map, tile.coordinates))
+    return MapDataExtensions::AnyInArea(map, tile.coordinates, 1, false, [&](const TileData& neighbor) {
+        if (neighbor.owner != tile.owner) return false;
         for (const AdjacencyRequirements& requirement : requirements)
-            if (neighbor->owner == tile.owner && isMetBy(requirement, *neighbor)) return true;
-    return false;
+            if (isMetBy(requirement, neighbor)) return true;
+        return false;
+    });
 }
 
 bool GameLogicData::HasImprovementWithinCityBorders(const MapData& map, const WorldCoordinates& cityCoordinates,
                                                     ImprovementData::Type type) const
 {
     constexpr int32_t LARGEST_BORDER = 2;
-    const auto area = MapDataExtensions::GetArea(map, cityCoordinates, LARGEST_BORDER, true, false);
-    return std::any_of(area.begin(), area.end(), [&](const TileData* tile) {
-        return tile->rulingCityCoordinates == cityCoordinates && tile->HasImprovement(type);
+    return MapDataExtensions::AnyInArea(map, cityCoordinates, LARGEST_BORDER, false, [&](const TileData& tile) {
+        return tile.HasImprovement(type) && tile.rulingCityCoordinates == cityCoordinates;
     });
 }
 

@@ -54,6 +54,7 @@ template<class L, class F> static auto* FindIn(L& list, F&& isWanted)
 
 const PlayerState* GameState::TryGetPlayer(uint8_t playerId) const
 {
+    if (const size_t seat = playerId - 1u; seat < PlayerStates.size() && PlayerStates[seat].Id == playerId) return &PlayerStates[seat];
     return FindIn(PlayerStates, [&](const PlayerState& player) { return player.Id == playerId; });
 }
 

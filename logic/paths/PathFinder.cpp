@@ -33,68 +33,67 @@ public:
     static constexpr int32_t UNKNOWN = -1;
 
     struct Place {
-        Ground ground;
-        bool isExamined = false;
+        std::optional<Ground::Entrance> entrance; // once somebody has asked
+        std::optional<Ground::Toll> toll;
         int32_t cost = UNKNOWN; // of the best way so far
-        int32_t cameFrom = UNKNOWN;
+        const TileData* cameFrom = nullptr;
     };
 
-    /// Only the rows that can be reached take memory.
+    /// Only the square that can be reached takes memory.
     Search(const MapData& map, const PathFinderSettings& settings, WorldCoordinates start, int32_t maxCost)
-        : map(map), settings(settings)
+        : map(map), settings(settings), traveller(map, settings)
     {
-        const int64_t reach = GetReach(maxCost);
-        const int64_t south = std::max<int64_t>(0, start.y - reach), north = std::min<int64_t>(map.height - 1, start.y + reach);
-        first = static_cast<int32_t>(south) * map.width;
-        places.resize(static_cast<size_t>((north - south + 1) * map.width));
+        const auto reach = static_cast<int32_t>(std::min<int64_t>(GetReach(maxCost), std::max(map.width, map.height)));
+        corner = {std::max(0, start.x - reach), std::max(0, start.y - reach)};
+        width = std::min(map.width - 1, start.x + reach) - corner.x + 1;
+        height = std::min(map.height - 1, start.y + reach) - corner.y + 1;
+        places.resize(static_cast<size_t>(width) * height);
     }
 
-    Place& operator[](int32_t index) { return places[index - first]; }
+    Place& operator[](WorldCoordinates place) { return places[(place - corner).ToIndex(width)]; }
 
     /// Visits the neighbours that can be entered from the tile, each with the cost of the step.
-    template<class F> void ForEachStep(int32_t from, F&& visit)
+    template<class F> void ForEachStep(const TileData& from, F&& visit)
     {
         if (settings.allowedTerrain.empty()) return;
-        const Ground here = Examine(from).ground;
-        const WorldCoordinates center = map.tiles[from].coordinates;
+        const Ground::Footing here = traveller.FootingOn(from);
         for (const auto& [offset, back] : NEIGHBORS) {
-            const int32_t index = MapDataExtensions::GetTileIndex(map, center + offset);
-            if (index < 0) continue;
-            Ground& there = Examine(index).ground;
-            if (!there.IsOpenTo(here, back)) continue;
-            if (!there.HasCost()) there.FindCost(map.tiles[index], map, settings);
-            visit(index, there.CostFrom(here));
+            const WorldCoordinates next = from.coordinates + offset;
+            if (!(next - corner).IsValid(width, height)) continue;
+            Place& there = (*this)[next];
+            const TileData& tile = (&from)[offset.ToIndex(map.width)];
+            if (!there.entrance) there.entrance = traveller.EntranceOf(tile);
+            if (!there.entrance->IsOpenFrom(here, back)) continue;
+            if (!there.toll) there.toll = traveller.TollOf(tile);
+            visit(tile, there, there.toll->From(here));
         }
     }
 
 private:
-    Place& Examine(int32_t index)
-    {
-        Place& place = (*this)[index];
-        if (!place.isExamined) place.ground = Ground(map.tiles[index], settings), place.isExamined = true;
-        return place;
-    }
-
     const MapData& map;
     const PathFinderSettings& settings;
-    int32_t first; // the index of the first place
-    std::vector<Place> places;
+    const Ground::Traveller traveller;
+    WorldCoordinates corner; // in the south-west
+    int32_t width, height;
+    ShortList<Place, 25> places;
 };
 
 /// The tiles from which a search may go on: the cheapest first, and among equals the oldest.
 class OpenList {
 public:
-    void Push(int32_t index, float expectedCost)
+    OpenList() { entries.reserve(32); }
+
+    void Push(const TileData& tile, float expectedCost)
     {
-        entries.push_back({expectedCost, order++, index});
+        entries.push_back({expectedCost, order++, &tile});
         std::push_heap(entries.begin(), entries.end());
     }
-    int32_t Pop()
+    const TileData& Pop()
     {
         std::pop_heap(entries.begin(), entries.end());
-        const int32_t index = entries.back().index;
+        const TileData& tile = *entries.back().tile;
         entries.pop_back();
-        return index;
+        return tile;
     }
     bool IsEmpty() const { return entries.empty(); }
 
@@ -102,7 +101,7 @@ private:
     struct Entry {
         float expectedCost;
         uint32_t order;
-        int32_t index;
+        const TileData* tile;
 
         /// The lesser one comes later.
         bool operator<(const Entry& other) const
@@ -132,33 +131,31 @@ std::vector<WorldCoordinates> GetPath(const GameState& state, WorldCoordinates s
 std::vector<WorldCoordinates> GetPath(const MapData& map, WorldCoordinates start, WorldCoordinates destination, int32_t maxCost,
                                       const PathFinderSettings& settings)
 {
-    const int32_t first = MapDataExtensions::GetTileIndex(map, start), last = MapDataExtensions::GetTileIndex(map, destination);
-    if (first < 0 || last < 0) return {};
+    const TileData *first = MapDataExtensions::GetTile(map, start), *last = MapDataExtensions::GetTile(map, destination);
+    if (!first || !last) return {};
     if (first == last) return {start};
-    if (!IsWithinReach(start, destination, maxCost) || !IsAllowedToFinishOnTile(settings, map.tiles[last])) return {};
+    if (!IsWithinReach(start, destination, maxCost) || !IsAllowedToFinishOnTile(settings, *last)) return {};
 
     Search search(map, settings, start, maxCost);
     OpenList open;
-    search[first].cost = 0;
-    open.Push(first, 0);
+    search[start].cost = 0;
+    open.Push(*first, 0);
     for (int32_t steps = 0; steps < MOST_STEPS && !open.IsEmpty(); ++steps) {
-        const int32_t current = open.Pop();
-        if (current == last) {
+        const TileData& current = open.Pop();
+        if (&current == last) {
             std::vector<WorldCoordinates> path;
-            for (int32_t index = last; index != first; index = search[index].cameFrom)
-                path.push_back(map.tiles[index].coordinates);
+            for (const TileData* tile = last; tile != first; tile = search[tile->coordinates].cameFrom) path.push_back(tile->coordinates);
             path.push_back(start);
             return path;
         }
-        const int32_t spent = search[current].cost;
+        const int32_t spent = search[current.coordinates].cost;
         if (int64_t(maxCost) * Ground::STEP <= spent) continue;
-        search.ForEachStep(current, [&](int32_t next, int32_t stepCost) {
-            Search::Place& place = search[next];
+        search.ForEachStep(current, [&](const TileData& next, Search::Place& place, int32_t stepCost) {
             const int32_t cost = spent + stepCost;
             if (place.cost >= 1 && cost >= place.cost) return; // the start counts as never reached
             place.cost = cost;
-            place.cameFrom = current;
-            open.Push(next, WorldCoordinates::Distance(map.tiles[next].coordinates, destination) + static_cast<float>(cost));
+            place.cameFrom = &current;
+            open.Push(next, WorldCoordinates::Distance(next.coordinates, destination) + static_cast<float>(cost));
         });
     }
     return {};
@@ -168,27 +165,27 @@ std::vector<WorldCoordinates> GetMoveOptions(const GameState& state, WorldCoordi
                                              const UnitState& unit)
 {
     const MapData& map = state.Map;
-    const int32_t first = MapDataExtensions::GetTileIndex(map, start);
-    if (first < 0 || unit.HasLeader()) return {};
+    const TileData* first = MapDataExtensions::GetTile(map, start);
+    if (!first || unit.HasLeader()) return {};
     if (const UnitState* follower = unit.HasFollower() ? state.TryGetUnit(unit.follower) : nullptr)
         maxCost = std::min(maxCost, UnitDataExtensions::GetMovement(*follower, state));
 
     const PathFinderSettings settings = PathFinderSettings::CreateForUnit(unit, state);
     Search search(map, settings, start, maxCost);
     std::vector<WorldCoordinates> options;
-    std::vector<int32_t> queue{first};
-    search[first].cost = 0;
+    options.reserve(std::size(NEIGHBORS));
+    ShortList<const TileData*, 32> queue{first};
+    search[start].cost = 0;
     for (size_t taken = 0; taken < queue.size() && taken < MOST_STEPS; ++taken) {
-        const int32_t current = queue[taken];
-        const int32_t spent = search[current].cost;
-        search.ForEachStep(current, [&](int32_t next, int32_t stepCost) {
-            Search::Place& place = search[next];
+        const TileData& current = *queue[taken];
+        const int32_t spent = search[current.coordinates].cost;
+        search.ForEachStep(current, [&](const TileData& next, Search::Place& place, int32_t stepCost) {
             const int32_t cost = spent + stepCost;
             const bool isNew = place.cost == Search::UNKNOWN;
             if (!isNew && place.cost <= cost) return;
             place.cost = cost;
-            if (isNew && IsAllowedToFinishOnTile(settings, map.tiles[next])) options.push_back(map.tiles[next].coordinates);
-            if (cost < int64_t(maxCost) * Ground::STEP) queue.push_back(next);
+            if (isNew && IsAllowedToFinishOnTile(settings, next)) options.push_back(next.coordinates);
+            if (cost < int64_t(maxCost) * Ground::STEP) queue.push_back(&next);
         });
     }
     return options;
@@ -206,8 +203,8 @@ std::vector<const TileData*> ValidNeighbors(const MapData& map, WorldCoordinates
 
 bool IsTileAccessible(const TileData& tile, const TileData& origin, const PathFinderSettings& settings)
 {
-    return Ground(tile, settings)
-        .IsOpenTo(Ground(origin, settings), WorldCoordinates::GetDirection(tile.coordinates, origin.coordinates));
+    const Ground::Traveller traveller(settings.gameState->Map, settings);
+    return traveller.EntranceOf(tile).IsOpenFrom(traveller.FootingOn(origin), WorldCoordinates::GetDirection(tile.coordinates, origin.coordinates));
 }
 
 bool IsAllowedToFinishOnTile(const PathFinderSettings& settings, const TileData& tile)

@@ -93,6 +93,7 @@ bool CanDefenderRetaliate(const GameState& gameState, const UnitState& attacker,
     if (defender.HasEffect(UnitEffect::Frozen)) return false;
     const UnitData& defenderData = defender.GetUnitData();
     if (defenderData.weapon == UnitData::WeaponEnum::IceArrow) return false;
+    if (MapDataExtensions::ChebyshevDistance(attacker.coordinates, defender.coordinates) > defenderData.range) return false;
     return ArrayExtensions::Contains(UnitDataExtensions::GetAttackOptions(defender, gameState, defenderData.range, true),
                                      attacker.coordinates);
 }

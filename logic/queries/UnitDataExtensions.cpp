@@ -176,6 +176,7 @@ std::vector<WorldCoordinates> GetAttackOptionsAtPosition(const GameState& gameSt
                 !tile.improvement->HasEffect(ImprovementEffect::robbed));
     };
     const auto isTarget = [&](const TileData& tile) {
+        if (!tile.unit && !infiltrates && !drenches) return false;
         if (!includeHiddenTiles && !tile.GetExplored(playerId)) return false;
         if (infiltrates) return canInfiltrate(tile);
         if (drenches && tile.isFloodable()) return true;
@@ -183,8 +184,10 @@ std::vector<WorldCoordinates> GetAttackOptionsAtPosition(const GameState& gameSt
         return target && target->owner != playerId && !isProtected(target->owner);
     };
     std::vector<WorldCoordinates> targets;
-    for (const TileData* tile : MapDataExtensions::GetArea(gameState.Map, position, range, true, false))
-        if (isTarget(*tile)) targets.push_back(tile->coordinates);
+    MapDataExtensions::AnyInArea(gameState.Map, position, range, false, [&](const TileData& tile) {
+        if (isTarget(tile)) targets.push_back(tile.coordinates);
+        return false;
+    });
     return targets;
 }
 

@@ -7,11 +7,6 @@
 
 #include <algorithm>
 
-bool ImprovementDataExtensions::HasAbility(const ImprovementData* improvement, ImprovementAbility::Type ability)
-{
-    return improvement && ArrayExtensions::Contains(improvement->improvementAbilities, ability);
-}
-
 bool ImprovementDataExtensions::IsRouteOpener(const ImprovementData* improvement)
 {
     return improvement && !improvement->routes.empty();

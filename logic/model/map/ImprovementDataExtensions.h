@@ -2,13 +2,17 @@
 
 #include "logic/data/UnitData.h"
 #include "logic/model/map/ImprovementState.h"
+#include "logic/model/support/ArrayExtensions.h"
 
 #include <array>
 
 /// How cities grow, and what definitions of buildings are asked. Whatever is not there has nothing.
 namespace ImprovementDataExtensions {
 
-bool HasAbility(const ImprovementData* improvement, ImprovementAbility::Type ability);
+inline bool HasAbility(const ImprovementData* improvement, ImprovementAbility::Type ability)
+{
+    return improvement && ArrayExtensions::Contains(improvement->improvementAbilities, ability);
+}
 /// It opens trade routes.
 bool IsRouteOpener(const ImprovementData* improvement);
 

@@ -38,21 +38,30 @@ template<AnyMap M> TileOf<M>* GetTile(M& map, WorldCoordinates c)
 
 // ---- The tiles around a place, those off the map left out
 
+/// Asks the tiles of a square, column by column from the south-west, until one says yes. It makes no list.
+template<AnyMap M, class F> bool AnyInArea(M& map, WorldCoordinates center, int32_t radius, bool includeCenter, F&& ask)
+{
+    // A radius may come from a saved match, so no step is made off the map.
+    const int32_t west = std::max(-radius, -center.x), east = std::min(radius, map.width - 1 - center.x);
+    const int32_t south = std::max(-radius, -center.y), north = std::min(radius, map.height - 1 - center.y);
+    if (map.tiles.size() < static_cast<size_t>(map.width) * map.height) throw std::out_of_range("The map lacks some of its tiles");
+    TileOf<M>* const tiles = map.tiles.data();
+    const int32_t width = map.width;
+    for (int32_t x = west; x <= east; ++x)
+        for (int32_t y = south; y <= north; ++y)
+            if ((includeCenter || x != 0 || y != 0) && ask(tiles[center.x + x + (center.y + y) * width])) return true;
+    return false;
+}
+
 /// Column by column from the south-west. Without diagonals they form a diamond.
 template<class List, AnyMap M>
 void GetAreaPreallocated(M& map, List& list, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter)
 {
     list.clear();
-    // A radius may come from a saved match, so no step is made off the map.
-    const int32_t west = std::max(-radius, -center.x), east = std::min(radius, map.width - 1 - center.x);
-    const int32_t south = std::max(-radius, -center.y), north = std::min(radius, map.height - 1 - center.y);
-    for (int32_t x = west; x <= east; ++x)
-        for (int32_t y = south; y <= north; ++y) {
-            const WorldCoordinates offset(x, y);
-            if (!includeCenter && offset == WorldCoordinates()) continue;
-            if (!allowDiagonal && ManhattanDistance(offset, {}) > radius) continue;
-            if (TileOf<M>* tile = GetTile(map, center + offset)) list.push_back(tile);
-        }
+    AnyInArea(map, center, radius, includeCenter, [&list](TileOf<M>& tile) { return list.push_back(&tile), false; });
+    if (allowDiagonal) return;
+    const auto isFar = [&](const TileData* tile) { return ManhattanDistance(tile->coordinates, center) > radius; };
+    list.erase(std::remove_if(list.begin(), list.end(), isFar), list.end());
 }
 template<AnyMap M> Area<M> GetArea(M& map, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter)
 {

@@ -5,6 +5,8 @@
 #include "logic/model/map/ImprovementDataExtensions.h"
 #include "logic/model/support/ArrayExtensions.h"
 
+static_assert(TileData::SEES_ALL == PlayerState::NATURE_PLAYER_ID);
+
 namespace {
 constexpr int32_t ICE_CLIMATE = 15; // its land is frozen wherever it lies
 }
@@ -59,24 +61,9 @@ bool TileData::matchesAnyTerrain(const std::vector<const TerrainData*>& terrains
     });
 }
 
-bool TileData::GetExplored(uint8_t playerId) const
-{
-    return playerId == PlayerState::NATURE_PLAYER_ID || ArrayExtensions::Contains(explorers, playerId);
-}
-
 bool TileData::HasRoad() const
 {
     return hasRoad || HasImprovement(ImprovementData::Type::City) || HasImprovement(ImprovementData::Type::Bridge);
-}
-
-bool TileData::HasImprovement(ImprovementData::Type type) const
-{
-    return improvement && improvement->type == type && type != ImprovementData::Type::None;
-}
-
-bool TileData::HasResource(ResourceData::Type type) const
-{
-    return resource && resource->type == type && type != ResourceData::Type::None;
 }
 
 bool TileData::HasOpponentCity(uint8_t playerId) const

@@ -5,6 +5,7 @@
 #include "logic/model/map/ImprovementState.h"
 #include "logic/model/map/ResourceState.h"
 #include "logic/model/map/UnitState.h"
+#include "logic/model/support/ArrayExtensions.h"
 
 struct MapData;
 struct PathFinderSettings;
@@ -76,10 +77,11 @@ struct TileData {
     bool IsSpreadingClimate(const GameState& state) const;
     bool matchesAnyTerrain(const std::vector<const TerrainData*>& terrains) const;
     /// Nature sees everything.
-    bool GetExplored(uint8_t playerId) const;
+    static constexpr uint8_t SEES_ALL = 255; // the id of nature
+    bool GetExplored(uint8_t playerId) const { return playerId == SEES_ALL || ArrayExtensions::Contains(explorers, playerId); }
     bool HasRoad() const;
-    bool HasImprovement(ImprovementData::Type type) const;
-    bool HasResource(ResourceData::Type type) const;
+    bool HasImprovement(ImprovementData::Type type) const { return improvement && improvement->type == type && type != ImprovementData::Type::None; }
+    bool HasResource(ResourceData::Type type) const { return resource && resource->type == type && type != ResourceData::Type::None; }
     bool HasOpponentCity(uint8_t playerId) const;
     /// Nature's units are nobody's opponents.
     bool HasOpponentUnit(uint8_t playerId) const;

@@ -174,9 +174,8 @@ bool TileData::isValidBridgeAnchor(const TileData* tile, const PlayerState* play
 
 int32_t TileData::GetMovementCost(const MapData& map, const TileData& fromTile, const PathFinderSettings& settings) const
 {
-    Ground ground(*this, settings);
-    ground.FindCost(*this, map, settings);
-    return ground.CostFrom(Ground(fromTile, settings));
+    const Ground::Traveller traveller(map, settings);
+    return traveller.TollOf(*this).From(traveller.FootingOn(fromTile));
 }
 
 // ---- What a city could still become

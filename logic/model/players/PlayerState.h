@@ -1,5 +1,6 @@
 #pragma once
 
+#include "logic/data/TechData.h"
 #include "logic/data/TribeData.h"
 #include "logic/model/map/WorldCoordinates.h"
 #include "logic/model/players/DiplomacyMessage.h"
@@ -51,10 +52,17 @@ struct PlayerState {
     int32_t resignedTurn = -1;
 
     // Not saved
-    /// What the player can use, and the technologies that this was worked out from.
+    /// What the player can use, and the tribe and technologies that this was worked out from.
     struct UnlockedTech {
+        TribeData::Type tribe = TribeData::Type::None;
         std::vector<TechData::Type> availableTech;
         std::vector<const TechData*> tech;
+        std::vector<const ImprovementData*> improvements; // without those that tasks give
+        std::vector<const TerrainData*> movements;
+        std::vector<PlayerAbility::Type> abilities;
+        SmallMap<TerrainData::Type, int32_t> defenceBonuses;
+        std::vector<const TechData*> nextTech; // what can be researched now, and what could be built then
+        std::vector<const ImprovementData*> nextImprovements;
     };
     mutable UnlockedTech unlockedTechCache;
     mutable std::unique_ptr<AIState> aiState;
