@@ -3,6 +3,8 @@
 #include "base/Clock.h"
 #include "base/Journal.h"
 
+TaskState::TaskState() = default;
+
 TaskState::~TaskState()
 {
     if (status != Status::Failed || isTaken) return;

@@ -38,6 +38,7 @@ class Alarm;
 /// What a task, its coroutine and those who wait for it have in common.
 class TaskState : Belonging {
 public:
+    TaskState();
     ~TaskState() override;
 
     bool IsDone() const;
@@ -53,18 +54,7 @@ protected:
 
     /// The first end counts; store keeps what came out. Those who wait go on in their order: at once if they may and live on this
     /// thread, else through their loops.
-    template<class F> void End(Status how, bool atOnce, F store)
-    {
-        std::vector<Alarm> told;
-        {
-            const std::lock_guard lock(mutex);
-            if (IsDone()) return;
-            store();
-            status.store(how, std::memory_order_release);
-            told.swap(waiters);
-        }
-        Tell(told, atOnce);
-    }
+    template<class F> void End(Status how, bool atOnce, F store);
     bool IsShared() const { return holders.load(std::memory_order_acquire) > 1; }
 
 private:
@@ -140,6 +130,19 @@ private:
     TaskHold<TaskState> state;
     uint32_t wait;
 };
+
+template<class F> void TaskState::End(Status how, bool atOnce, F store)
+{
+    std::vector<Alarm> told;
+    {
+        const std::lock_guard lock(mutex);
+        if (IsDone()) return;
+        store();
+        status.store(how, std::memory_order_release);
+        told.swap(waiters);
+    }
+    Tell(told, atOnce);
+}
 
 template<class T> using ResultOrNothing = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
 

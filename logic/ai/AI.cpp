@@ -49,8 +49,7 @@ static std::shared_ptr<CommandBase> GetTileCommands(const GameState& gameState, 
     notes.unitNeed = need;
     if (enableLog) Log::Verbose("Number of new units needed {0}", need);
     notes.frozenTileCount = MapDataExtensions::GetNumberOfFrozenTilesOwnedByPlayer(gameState, player.Id);
-    for (const TileData* city : notes.PlayerMapData.cityTiles)
-        if (city->CanCityBeUpgraded(gameState)) notes.upgradeableCities.push_back(city->coordinates);
+    StudyEmpire(gameState, player);
     AddPossibleTrainUnitCommands(gameState, player, options);
     AddPossibleImprovementCommands(gameState, player, options);
     AddPossibleDiplomacyCommands(gameState, player, options);
@@ -71,7 +70,7 @@ std::shared_ptr<CommandBase> GetMove(const GameState& gameState, const PlayerSta
         player.handicap == GameSettings::HandicapFromDifficulty(BotDifficulty::Frozen))
         return EndCommand(gameState, player);
 
-    SurveyMap(gameState, player);
+    AnalyzeSituation(gameState, player);
     const PlayerMapData& own = AIState::Of(player).PlayerMapData;
     if (enableLog)
         Log::Verbose("{0} has {1} units, {2} cities, {3} tiles empire", player.Id, own.units.size(), own.cityTiles.size(),

@@ -49,8 +49,11 @@ struct PlayerMapData {
 
 /// What the computer player notes about a player while it thinks. It is made anew for every move and never saved, and it may point
 /// at tiles and units that are gone by the next one.
+///
+/// It hangs on a const player because thinking changes nothing of the match. AnalyzeSituation clears it and fills the first group;
+/// each later group is empty until the function of Situation.h that its heading names has been called after that.
 struct AIState {
-    // ---- From the survey of the map
+    // ---- By AnalyzeSituation
 
     AI::PlayerMapData PlayerMapData;
     std::vector<const TileData*> exploredTiles;
@@ -66,20 +69,20 @@ struct AIState {
     };
     std::vector<Sighting> sightings;
 
-    // ---- About armies, once somebody wants to know
+    // ---- By StudyArmies, once somebody wants to know
 
     bool knowsArmies = false;
     std::vector<AI::UnitTarget> hitList;  // the best first
     MilitaryStatsMap playerMilitaryStats; // of the units that the player sees
     MilitaryStats militaryNeeds;          // what the army lacks against its neighbours
 
-    // ---- When the units are done, and it is about the empire
+    // ---- When the units are done: by StudyEmpire, and the two numbers by GetMove itself
 
     float unitNeed = 0;                              // so many more units are wanted
     int32_t frozenTileCount = 0;                     // in the player's land
     std::vector<WorldCoordinates> upgradeableCities; // what can be built there would lift them by a level
 
-    // ---- As far as it has been asked
+    // ---- As far as RateBlockedTile and IsResourceVisible have been asked
 
     SmallMap<WorldCoordinates, float> blockedTiles; // what a port or a bridge there is worth to the units beside it
     SmallMap<ResourceData::Type, bool> visibleResources;

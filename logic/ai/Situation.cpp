@@ -125,7 +125,8 @@ private:
         for (const auto& [type, improvement] : data.AllImprovementData()) {
             if (!ArrayExtensions::Contains(improvement.improvementAbilities, ImprovementAbility::Type::Manual)) continue;
             for (const TerrainRequirements& requirement : improvement.terrainRequirements)
-                if (requirement.resource && requirement.resource->type() != ResourceData::Type::None && data.IsUnlocked(type, &player))
+                if (requirement.resource && requirement.resource->type() != ResourceData::Type::None &&
+                    data.IsUnlocked(type, &player))
                     gatherings.push_back(requirement.resource->type());
         }
     }
@@ -133,7 +134,8 @@ private:
     void MakeMissionsForResource(const TileData& tile)
     {
         for (const ResourceData::Type type : gatherings)
-            if (type == tile.resource->type && GetResource(gameState, player, tile)) AddMission(MissionType::None, tile, 30);
+            if (type == tile.resource->type && IsResourceVisible(gameState, player, type))
+                AddMission(MissionType::None, tile, 30);
     }
 
     void AddExplorations()
@@ -155,7 +157,7 @@ private:
 
 } // namespace
 
-void SurveyMap(const GameState& gameState, const PlayerState& player)
+void AnalyzeSituation(const GameState& gameState, const PlayerState& player)
 {
     if (enableLog) Log::Verbose("Make missions for {0}", player);
     AIState::Of(player).Clear();
@@ -190,7 +192,8 @@ float RateCitiesInReach(const GameState& gameState, const PlayerState& player, c
 {
     constexpr int32_t QUICKEST = Ground::STEP / Ground::QUICK_STEP; // tiles for a point of movement
     const TileData& here = *MapDataExtensions::GetTile(gameState.Map, unit.coordinates);
-    const bool startsQuickly = here.terrain == TerrainData::Type::Ice || here.HasRoad() || here.HasRoadTo(here, gameState, unit.owner);
+    const bool startsQuickly =
+        here.terrain == TerrainData::Type::Ice || here.HasRoad() || here.HasRoadTo(here, gameState, unit.owner);
     const int32_t movement = UnitDataExtensions::GetMovement(unit, gameState);
     const int32_t reach = std::max(1, movement * QUICKEST - (startsQuickly ? 0 : 1));
     const auto isNear = [&](const TileData* city) {
@@ -262,16 +265,12 @@ void StudyArmies(const GameState& gameState, const PlayerState& player)
     AdjustMilitaryNeeds(gameState, player);
 }
 
-void AnalyzeSituation(const GameState& gameState, const PlayerState& player)
+void StudyEmpire(const GameState& gameState, const PlayerState& player)
 {
-    SurveyMap(gameState, player);
-    StudyArmies(gameState, player);
     AIState& notes = AIState::Of(player);
+    notes.upgradeableCities.clear();
     for (const TileData* city : notes.PlayerMapData.cityTiles)
         if (city->CanCityBeUpgraded(gameState)) notes.upgradeableCities.push_back(city->coordinates);
-    for (const UnitState* unit : notes.PlayerMapData.units)
-        for (const TileData* tile : MapDataExtensions::GetTileNeighbors(gameState.Map, unit->coordinates))
-            RateBlockedTile(gameState, player, *tile);
 }
 
 // ---- Single tiles
@@ -287,14 +286,17 @@ float RateBlockedTile(const GameState& gameState, const PlayerState& player, con
     return notes.blockedTiles[tile.coordinates] = sum;
 }
 
+bool IsResourceVisible(const GameState& gameState, const PlayerState& player, ResourceData::Type type)
+{
+    auto& visible = AIState::Of(player).visibleResources;
+    const bool* known = visible.Find(type);
+    return known ? *known : visible[type] = gameState.GetGameLogicData().IsResourceVisibleToPlayer(type, &player);
+}
+
 const ResourceState* GetResource(const GameState& gameState, const PlayerState& player, const TileData& tile)
 {
     if (!tile.resource || tile.improvement || !tile.GetExplored(player.Id)) return nullptr;
-    auto& visible = AIState::Of(player).visibleResources;
-    const ResourceData::Type type = tile.resource->type;
-    const bool* known = visible.Find(type);
-    if (!known) known = &(visible[type] = gameState.GetGameLogicData().IsResourceVisibleToPlayer(type, &player));
-    return *known ? tile.resource.TryGet() : nullptr;
+    return IsResourceVisible(gameState, player, tile.resource->type) ? tile.resource.TryGet() : nullptr;
 }
 
 } // namespace AI

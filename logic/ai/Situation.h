@@ -1,5 +1,7 @@
 #pragma once
 
+#include "logic/data/ResourceData.h"
+
 struct GameState;
 struct PlayerState;
 struct ResourceState;
@@ -12,16 +14,16 @@ struct TileData;
 /// the same.
 namespace AI {
 
-/// Everything at once.
+/// What the player has, what it sees, and where to go. It comes first, and forgets all that was noted before.
 void AnalyzeSituation(const GameState& gameState, const PlayerState& player);
-
-/// What the player has, what it sees, and where to go.
-void SurveyMap(const GameState& gameState, const PlayerState& player);
-/// Whom to fight, and what the army lacks. Does nothing when that is known since the last survey.
+/// Whom to fight, and what the army lacks. Does nothing when that is known since the last analysis.
 void StudyArmies(const GameState& gameState, const PlayerState& player);
+/// Which cities could grow by a level now.
+void StudyEmpire(const GameState& gameState, const PlayerState& player);
 /// What a port or a bridge on the tile is worth: the sum of how the player's units beside it would like to stand there.
 float RateBlockedTile(const GameState& gameState, const PlayerState& player, const TileData& tile);
-/// TileData::GetResource, with a memory for what the player has learnt to see.
+/// As the rules data and the tile would answer, with a memory for what the player has learnt to see.
+bool IsResourceVisible(const GameState& gameState, const PlayerState& player, ResourceData::Type type);
 const ResourceState* GetResource(const GameState& gameState, const PlayerState& player, const TileData& tile);
 
 } // namespace AI

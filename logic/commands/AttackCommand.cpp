@@ -9,6 +9,7 @@
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/city/InfiltrateAction.h"
+#include "logic/rules/consequences/ActionUtils.h"
 #include "logic/rules/unit/AttackAction.h"
 #include "logic/rules/unit/ConvertAction.h"
 #include "logic/rules/unit/EatAction.h"
@@ -60,6 +61,7 @@ CommandError AttackCommand::Validate(const GameState& gameState) const
 static bool HasMovedEnough(const GameState& gameState, const UnitState& attacker)
 {
     const bool escapes = HasAbility(attacker, Ability::Escape);
+    // At first every skater could go on over ice; now only one that can escape.
     const bool skates =
         HasAbility(attacker, Ability::Skate) && (escapes || gameState.Version < VersionManager::DIPLOMACY_VERSION_3);
     if (!skates) return !escapes;
@@ -185,8 +187,8 @@ void AttackCommand::Execute(GameState& gameState) const
     if (version >= DIPLOMACY_VERSION_3 && attacker->HasEffect(UnitEffect::Invisible))
         PushAction<RevealAction>(gameState, PlayerId, attacker->coordinates, false);
 
-    TaskBase* pacifist = GameState::TryGetTask(*player, TaskData::Type::Pacifist);
-    if (pacifist && (version < ZOVODAZU_REWORK_BALANCE || results.shouldResetPacifistTask)) pacifist->Reset();
+    const bool everyAttackCounts = version < ZOVODAZU_REWORK_BALANCE;
+    if (everyAttackCounts || results.shouldResetPacifistTask) ActionUtils::ResetPacifistTask(*player);
 }
 
 std::string AttackCommand::ToString() const

@@ -78,6 +78,7 @@ CommandList GetUnitActions(const GameState& gameState, const PlayerState& player
     if (CanRecover(unit, gameState)) offer.Add<RecoverCommand>(place);
     if (CanHealOthers(unit, gameState) && !TileDataExtensions::GetHealOptions(tile, unit.owner, gameState, false).empty())
         offer.Add<HealOthersCommand>(place);
+    // Since then one can land on the spot.
     if (gameState.Version >= VersionManager::ZOVODAZU_REWORK && CanDisembark(unit, gameState)) offer.Add<DisembarkCommand>(place);
     if (CanBePromoted(unit, gameState)) offer.Add<PromoteCommand>(place);
     if (CanFreezeArea(unit, gameState, 1)) offer.Add<FreezeAreaCommand>(place);
@@ -144,6 +145,7 @@ CommandList GetDiplomacyCommandsForOpponents(const GameState& gameState, const P
                                              const std::vector<uint8_t>& opponentIds, bool includeUnavailable)
 {
     Offer<CommandBase> offer{gameState, player, includeUnavailable};
+    // There was no diplomacy before.
     if (gameState.Version < VersionManager::DIPLOMACY_VERSION) return {};
     for (size_t i = 0; i < opponentIds.size(); ++i) {
         const PlayerState* opponent = gameState.TryGetPlayer(opponentIds[i]);

@@ -92,6 +92,7 @@ void ExamineRuins(const Order& order)
 }
 void BreakIce(const Order& order)
 {
+    // Since then breaking ice gives a hidden unit away.
     if (order.state.Version >= VersionManager::NAVAL_4) order.RevealIfHidden();
     order.Push<BreakIceAreaAction>(AREA);
 }

@@ -10,6 +10,7 @@
 /// Where units of the player are supplied.
 static bool IsHomeLand(const GameState& gameState, const PlayerState& player, const TileData& tile)
 {
+    // Anywhere at first, then on one's own land, then on that of allies as well.
     if (gameState.Version < VersionManager::NAVAL_1 || tile.owner == player.Id) return true;
     return gameState.Version >= VersionManager::NAVAL_3 && PlayerDiplomacyExtensions::HasPeaceWith(player, tile.owner);
 }
@@ -27,6 +28,7 @@ CommandError UpgradeCommand::Validate(const GameState& gameState) const
     if (!tile || !tile->unit) return VALIDATION_ERROR_UNIT_MISSING;
     if (tile->unit->owner != PlayerId) return VALIDATION_ERROR_PLAYER_MISMATCH;
     if (!IsHomeLand(gameState, *player, *tile)) return VALIDATION_ERROR_OUTSIDE_TERRITORY;
+    // Since then it has to be an upgrade of this very unit.
     if (gameState.Version >= VersionManager::SUMMER24_BUG_CLEANUP &&
         !DataExtensions::Contains(data.GetUnlockedUpgradesForUnit(player, gameState, &tile->unit->GetUnitData()), Type))
         return VALIDATION_ERROR_INVALID_UPGRADE;

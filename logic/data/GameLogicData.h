@@ -17,7 +17,7 @@ struct WorldCoordinates;
 
 /// The rules of one data version: all definitions, and what the rules ask about them. A match gets its instance from its state:
 ///
-///     const GameLogicData& data = *state.GameLogicData();
+///     const GameLogicData& data = state.GetGameLogicData();
 ///     if (const UnitData* unit = data.TryGetData(UnitData::Type::Warrior)) …
 ///
 /// Definitions and players may be none, so they are passed as pointers; null gives the answer that means nothing. What has to be

@@ -45,7 +45,8 @@ void FindNextTech(const GameLogicData& data, const PlayerState& player, PlayerSt
         if (!own) continue;
         for (const TechData* next : own->techUnlocks) {
             const TechData* tech = data.GetOverride(next, tribe);
-            if (!tech || PlayerExtensions::HasTech(player, tech->type()) || !ArrayExtensions::AddOnce(unlocked.nextTech, tech)) continue;
+            if (!tech || PlayerExtensions::HasTech(player, tech->type()) || !ArrayExtensions::AddOnce(unlocked.nextTech, tech))
+                continue;
             for (const ImprovementData* improvement : data.GetImprovementsFromTech(tech, tribe))
                 unlocked.nextImprovements.push_back(improvement);
         }
@@ -68,7 +69,8 @@ static const PlayerState::UnlockedTech& Unlocked(const GameLogicData& data, cons
     if (!player) return NOTHING;
     PlayerState::UnlockedTech& cache = player->unlockedTechCache;
     const auto &known = cache.availableTech, &now = player->availableTech;
-    const bool isSame = known.size() == now.size() && (now.empty() || !std::memcmp(known.data(), now.data(), now.size() * sizeof now[0]));
+    const bool isSame =
+        known.size() == now.size() && (now.empty() || !std::memcmp(known.data(), now.data(), now.size() * sizeof now[0]));
     if (isSame && cache.tribe == player->tribe) return cache;
     cache = {player->tribe, player->availableTech};
     for (const TechData::Type type : player->availableTech) {
@@ -79,7 +81,7 @@ static const PlayerState::UnlockedTech& Unlocked(const GameLogicData& data, cons
             cache.improvements.push_back(improvement);
         for (const auto& [terrain, bonus] : tech->defenceBonusUnlocks)
             if (!cache.defenceBonuses.Contains(terrain)) cache.defenceBonuses[terrain] = bonus;
-        cache.abilities.insert(cache.abilities.end(), tech->abilityUnlocks.begin(), tech->abilityUnlocks.end());
+        ArrayExtensions::EnqueueRange(cache.abilities, tech->abilityUnlocks);
     }
     FindNextTech(data, *player, cache);
     cache.movements = data.GetMovementsWithUnlockedTeck(cache.tech);
@@ -92,8 +94,8 @@ const std::vector<const TechData*>& GameLogicData::GetUnlockedTech(const PlayerS
 }
 
 /// Those that are asked for, but no unique one that the player has already.
-template<class F>
-static std::vector<const UnitData*> FindUnlockedUnits(const GameLogicData& data, const PlayerState* player, const GameState& state, F&& isAskedFor)
+template<class F> static std::vector<const UnitData*> FindUnlockedUnits(const GameLogicData& data, const PlayerState* player,
+                                                                        const GameState& state, F&& isAskedFor)
 {
     std::vector<const UnitData*> list;
     const TribeData* tribe = player ? data.TryGetData(player->tribe) : nullptr;
@@ -157,8 +159,7 @@ bool GameLogicData::HasAbility(const PlayerState* player, PlayerAbility::Type ab
 
 int32_t GameLogicData::GetUnlockedDefenceBonus(const PlayerState* player, TerrainData::Type terrain) const
 {
-    const int32_t* bonus = Unlocked(*this, player).defenceBonuses.Find(terrain);
-    return bonus ? *bonus : 1;
+    return DictionaryExtensions::GetValueOrDefault(Unlocked(*this, player).defenceBonuses, terrain, 1);
 }
 
 bool GameLogicData::IsUnlocked(TechData::Type type, const PlayerState* player) const
@@ -255,6 +256,7 @@ namespace {
 
 bool MayBuildOnLandOf(const TileData& tile, const GameState& state, const PlayerState& player, const ImprovementData& improvement)
 {
+    // Roads were the only thing to be built on nobody's land; then it became an ability.
     if (state.Version < VersionManager::NAVAL_1 && improvement.type() == ImprovementData::Type::Road)
         return !PlayerState::AreDifferentPlayers(tile.owner, player.Id);
     if (tile.owner == player.Id) return true;
@@ -295,12 +297,14 @@ bool GameLogicData::CanBuild(const GameState& gameState, const TileData& tile, c
     if (has(ImprovementAbility::Type::Flood) && tile.IsWetland()) return false;
     if (has(ImprovementAbility::Type::Fill)) {
         if (!tile.IsWetland()) return false;
+        // Since then no land is filled in under somebody who lives in the water.
         if (gameState.Version >= VersionManager::SUMMER24_BUG_CLEANUP && unit &&
             UnitDataExtensions::HasAbility(*unit, UnitAbility::Type::Water))
             return false;
     }
     return MeetsAdjacencyRequirement(gameState.Map, tile, improvement->adjacencyRequirements) &&
-!(has(ImprovementAbility::Type::Limited) && HasImprovementWithinCityBorders(gameState.Map, tile.rulingCityCoordinates, type));
+           !(has(ImprovementAbility::Type::Limited) &&
+             HasImprovementWithinCityBorders(gameState.Map, tile.rulingCityCoordinates, type));
 }
 
 bool GameLogicData::MeetsRequirement(const TileData& tile, const ImprovementData* improvement, const PlayerState* player,

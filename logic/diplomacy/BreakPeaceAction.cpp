@@ -12,6 +12,7 @@ void BreakPeaceAction::Execute(GameState& gameState)
     if (!player || !opponent) return;
     DiplomacyRelation& relation = PlayerDiplomacyExtensions::GetRelation(*player, OpponentId);
     DiplomacyRelation& otherRelation = PlayerDiplomacyExtensions::GetRelation(*opponent, PlayerId);
+    // Since then peace ends with a pause before the war.
     if (gameState.Version >= VersionManager::DIPLOMACY_VERSION_2) {
         relation.State = otherRelation.State = DiplomacyRelationState::BrokenPeace;
         relation.LastPeaceBrokenTurn = otherRelation.LastPeaceBrokenTurn = static_cast<int32_t>(gameState.CurrentTurn);

@@ -31,6 +31,7 @@ void EstablishEmbassyCommand::Execute(GameState& gameState) const
 {
     PushAction<EstablishEmbassyAction>(gameState, PlayerId, OpponentId);
     const PlayerState* opponent = gameState.TryGetPlayer(OpponentId);
+    // Since then the host meets whoever moves in.
     if (opponent && gameState.Version >= VersionManager::SUMMER24_BUG_CLEANUP)
         PushAction<MeetAction>(gameState, OpponentId, PlayerId, opponent->startTile);
 }

@@ -30,6 +30,7 @@ void MeetAction::Execute(GameState& gameState)
     }
     // The greater the other one is, the more it gives.
     const auto greatness = static_cast<int32_t>(std::ceil(std::min(static_cast<float>(other->score) / 1000.f, 5.f)));
+    // The reward had an upper limit at first.
     const int32_t reward =
         gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 ? 2 * greatness + 1 : std::min(greatness, 4) * RewardMultiplier;
     PushAction<IncreaseCurrencyAction>(gameState, PlayerId, Coordinates, reward,

@@ -15,8 +15,7 @@ const DiplomacyRelation& GetRelation(const PlayerState& player, uint8_t opponent
 
 DiplomacyRelation& GetRelation(PlayerState& player, uint8_t opponentId)
 {
-    thread_local DiplomacyRelation nobodys;
-    return opponentId == PlayerState::NO_PLAYER_ID ? nobodys = {} : player.relations[opponentId];
+    return opponentId == PlayerState::NO_PLAYER_ID ? player.relationToNobody = {} : player.relations[opponentId];
 }
 
 static bool HasState(const PlayerState& player, uint8_t opponentId, DiplomacyRelationState state)

@@ -13,7 +13,10 @@ constexpr std::string_view NO_ROOM = "The match has no room for another command"
 
 } // namespace
 
-ActionManager::ActionManager(::GameState& gameState) : gameState(&gameState) {}
+ActionManager::ActionManager(::GameState& gameState) : gameState(&gameState)
+{
+    Log::Verbose("{0} Initialized", ActionManager::LOG_PREFIX());
+}
 
 void ActionManager::Reset(::GameState& newState)
 {

@@ -24,6 +24,7 @@ CommandError CommandBase::Validate(const GameState& gameState) const
 void CommandBase::Execute(GameState& gameState) const
 {
     PushAction<EndCommandAction>(gameState, PlayerId, GetCommandType());
+    // Since then routes are found once, at the end of a command.
     if (gameState.Version >= VersionManager::SKIN_PACK_3_VERSION_2) PushAction<RunDeferredAction>(gameState, PlayerId);
 }
 

@@ -98,6 +98,7 @@ void MapGenerator::GenerateWithSeed(int32_t seed, GameState& state, const MapGen
 void MapGenerator::GenerateLand(GameState& state, const MapGeneratorSettings& settings)
 {
     const bool hasContinents = settings.mapType == MapPreset::Continents || settings.mapType == MapPreset::Pangea;
+    // Since then continents are made of islands.
     if (hasContinents && state.Version >= VersionManager::NAVAL_1) {
         if (TryGenerateMapFromIslands(state, settings)) return;
         Log::Warning("Can't fit players on map using island gen, using old gen");
@@ -136,6 +137,7 @@ void MapGenerator::GenerateInternal(int32_t seed, GameState& state, const MapGen
     MakeOcean(state, settings.shallowPercentOfWater == 0);
 
     const auto tileCount = static_cast<int32_t>(map.tiles.size());
+    // There were no lighthouses before.
     if (state.Version >= VersionManager::NAVAL_1) {
         Log::Verbose("{0} Adding lightHouses...", LOG_PREFIX);
         AddLightHouseImprovements(state);
@@ -156,12 +158,14 @@ void MapGenerator::GenerateInternal(int32_t seed, GameState& state, const MapGen
     FloodClimates(state);
     Log::Verbose("{0} Adding ruins...", LOG_PREFIX);
     AddRuins(state, tileCount / 40);
+    // There were no starfish before.
     if (state.Version >= VersionManager::NAVAL_1) {
         Log::Verbose("{0} Adding starfish...", LOG_PREFIX);
         AddStarfish(map, settings.wetness * static_cast<float>(tileCount) / 25);
     }
     Log::Verbose("{0} Preparing alien climates...", LOG_PREFIX);
     PrepareAlienClimates(state);
+    // Since then nobody knows a corner from the start.
     if (state.Version >= VersionManager::NAVAL_5)
         for (const WorldCoordinates corner : ExploreLightHouseTask::GetCorners(state))
             MapDataExtensions::GetTile(map, corner)->explorers.clear();

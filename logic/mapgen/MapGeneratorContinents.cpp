@@ -208,7 +208,7 @@ bool MapGenerator::TryAddCapitalToContinent(GameState& gameState, uint8_t player
 static void CrownCapitals(GameState& gameState, const std::vector<TileData*>& capitals)
 {
     for (TileData* tile : capitals) {
-        PlayerState& player = *gameState.TryGetPlayer(tile->owner);
+        PlayerState& player = gameState.GetPlayer(tile->owner);
         tile->owner = 0;
         MapGenerator::SetTileAsCapital(gameState, player, *tile);
     }

@@ -63,6 +63,7 @@ void WorldContinent::SetPlayer(const PlayerState& player, int32_t version, bool 
     climate = usesFallback ? MapGenerator::DEFAULT_CLIMATE : tribe->climate;
     skinType = usesFallback ? SkinType::Default : player.skinType;
 
+    // Whales lived only before the ships were reworked, and one version had no crops in the water.
     if (version < VersionManager::NAVAL_1) whale = 0.8f;
     if (version != VersionManager::NAVAL_5) aquacrop = 0.3f;
     SetTerrainModifiers(tribe->terrainModifier);

@@ -13,3 +13,9 @@ void GameOverAction::Execute(GameState& gameState)
         Log::Info("GAME OVER, {0}({1}) WINS!", winner->GetNameInternal(), winner->tribe);
     gameState.CurrentState = GameState::State::FinalTurn;
 }
+
+void GameOverAction::PushIfDecided(GameState& gameState, uint8_t playerId)
+{
+    const PlayerState* winner = nullptr;
+    if (gameState.TryGetWinner(winner) && winner) PushAction<GameOverAction>(gameState, playerId, winner->Id);
+}

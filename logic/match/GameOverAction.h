@@ -10,6 +10,9 @@ public:
     GameOverAction() = default;
     GameOverAction(uint8_t playerId, uint8_t winningPlayerId) : Action(playerId), WinningPlayerId(winningPlayerId) {}
 
+    /// Ends the match if it is decided. An old one in which time is up and nobody has a point goes on until somebody has.
+    static void PushIfDecided(GameState& gameState, uint8_t playerId);
+
     FIELDS_OF_DERIVED(GameOverAction, ActionBase, WinningPlayerId)
 
     bool IsValid(const GameState& gameState) const override;

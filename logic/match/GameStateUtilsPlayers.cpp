@@ -67,6 +67,7 @@ TimeSpan GetTimeBonusForPlayer(const GameState& gameState, const PlayerState& pl
     std::vector<const TileData*> cities;
     MapDataExtensions::GetPlayerCityTiles(gameState.Map, player.Id, cities);
     int32_t units = 0;
+    // Before, only units with a home counted.
     if (gameState.Version >= VersionManager::LOBBY_VERSION_5) {
         std::vector<const UnitState*> all;
         MapDataExtensions::GetPlayerUnits(gameState.Map, player.Id, all);

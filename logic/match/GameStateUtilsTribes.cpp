@@ -54,7 +54,7 @@ static int32_t DrawFreeColor(const GameState& gameState, SubtractiveRandom& rand
     std::vector<int32_t> free;
     for (const auto& [type, tribe] : gameState.GetGameLogicData().AllTribeData())
         if (std::none_of(gameState.PlayerStates.begin(), gameState.PlayerStates.end(),
-                         [&](const PlayerState& player) { return player.color == tribe.color; }))
+                         [color = tribe.color](const PlayerState& player) { return player.color == color; }))
             free.push_back(tribe.color);
     if (free.empty()) return static_cast<int32_t>(RandomGeneratorUtils::Value(random) * 16777215);
     return free[random.Next(0, static_cast<int32_t>(free.size()))];

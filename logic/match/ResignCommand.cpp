@@ -25,9 +25,9 @@ void ResignCommand::Execute(GameState& gameState) const
 
     PushAction<ResignAction>(gameState, PlayerId, ResignedPlayerId, KickerPlayerId, WasKicked,
                              gameState.PopAllPendingCommandTriggers());
+    // Before, resigning did not decide a match at once.
     if (gameState.Version < VersionManager::LOBBY_VERSION_3) return;
-    if (const PlayerState* winner = nullptr; gameState.TryGetWinner(winner))
-        PushAction<GameOverAction>(gameState, PlayerId, winner->Id);
+    GameOverAction::PushIfDecided(gameState, PlayerId);
 }
 
 std::string ResignCommand::ToString() const

@@ -43,10 +43,12 @@ void StartMatchAction::Execute(GameState& gameState)
         if (gameState.Settings.rulesGameMode == GameMode::Tutorial)
             PushAction<IncreaseCurrencyAction>(gameState, player.Id, player.startTile, TUTORIAL_STARS,
                                                IncreaseCurrencyAction::DEFAULT_DELAY_MILLISECONDS);
+        // Since then a lighthouse in sight at the start counts.
         if (gameState.Version < VersionManager::NAVAL_2) continue;
         const WorldCoordinates lighthouse = ExploreLightHouseTask::TryGetFirstDiscoveredLighthouseTile(player.Id, gameState);
         if (lighthouse != WorldCoordinates::NULL_COORDINATES) ActionUtils::OnRevealLighthouseTile(gameState, player, lighthouse);
     }
     gameState.CurrentState = GameState::State::Started;
+    // The first version with lighthouses had its own way.
     if (gameState.Version == VersionManager::NAVAL_1) FindLighthousesV99(gameState);
 }

@@ -18,6 +18,7 @@ void WipePlayerAction::Execute(GameState& gameState)
         target->killedTurn = gameState.CurrentTurn;
         target->killerId = PlayerId;
     }
+    // Since then the moment is noted here.
     if (gameState.Version >= VersionManager::SKIN_PACK_3_VERSION_2) target->wipedAtCommandIndex = gameState.CurrentCommand - 1;
 
     PushAction<WipePlayerEndAction>(gameState, PlayerId, TargetPlayerId);
@@ -30,6 +31,7 @@ void WipePlayerAction::Execute(GameState& gameState)
         if (knowsTarget)
             PlayerExtensions::ModifyAggression(player, PlayerId,
                                                1000 - PlayerExtensions::GetAggression(player, TargetPlayerId, gameState));
+        // At first embassies stayed with those who had not met the fallen.
         if (!hasDiplomacy || (!knowsTarget && gameState.Version < VersionManager::DIPLOMACY_VERSION_4)) continue;
         PushAction<DestroyEmbassyAction>(gameState, TargetPlayerId, player.Id);
         PushAction<DestroyEmbassyAction>(gameState, player.Id, TargetPlayerId);

@@ -1,11 +1,11 @@
 #include "logic/model/GameState.h"
 
+#include "base/Exceptions.h"
 #include "base/SubtractiveRandom.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/QuennoriaDataManager.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/CommandBase.h"
-#include "logic/rules/player/TaskCompletedAction.h"
 
 #include <limits>
 
@@ -54,8 +54,15 @@ template<class L, class F> static auto* FindIn(L& list, F&& isWanted)
 
 const PlayerState* GameState::TryGetPlayer(uint8_t playerId) const
 {
-    if (const size_t seat = playerId - 1u; seat < PlayerStates.size() && PlayerStates[seat].Id == playerId) return &PlayerStates[seat];
+    if (const size_t seat = playerId - 1u; seat < PlayerStates.size() && PlayerStates[seat].Id == playerId)
+        return &PlayerStates[seat];
     return FindIn(PlayerStates, [&](const PlayerState& player) { return player.Id == playerId; });
+}
+
+const PlayerState& GameState::GetPlayer(uint8_t playerId) const
+{
+    if (const PlayerState* player = TryGetPlayer(playerId)) return *player;
+    throw DerevuvoNullNotAllowedException(Format("The match has no player {0}", playerId));
 }
 
 const PlayerState* GameState::TryGetPlayer(const Guid& accountId) const
@@ -95,7 +102,7 @@ TaskBase* GameState::TryGetTask(const PlayerState& player, TaskData::Type type)
 
 void GameState::CheckTask(const PlayerState& player, TaskBase& task)
 {
-    if (task.IsTaskCompleted(*this, player)) PushAction<TaskCompletedAction>(*this, player.Id, task.GetTaskType());
+    if (task.IsTaskCompleted(*this, player)) task.OnTaskCompleted(*this, player);
 }
 
 void GameState::CheckTask(const PlayerState& player, TaskData::Type type)

@@ -62,6 +62,9 @@ struct GameState {
     {
         return const_cast<PlayerState*>(std::as_const(*this).TryGetPlayer(accountId));
     }
+    /// For those who cannot go on without: throws when there is none.
+    const PlayerState& GetPlayer(uint8_t playerId) const;
+    PlayerState& GetPlayer(uint8_t playerId) { return const_cast<PlayerState&>(std::as_const(*this).GetPlayer(playerId)); }
     /// -1 when there is no such player.
     int32_t IndexOfPlayerId(uint8_t playerId) const;
     int32_t IndexOfPlayer(const PlayerState& player) const { return IndexOfPlayerId(player.Id); }
@@ -124,7 +127,7 @@ struct GameState {
 
     using Ranking = std::vector<const PlayerState*>;
 
-    /// True when the match is decided. The winner is the one who leads, decided or not.
+    /// True when the match is decided. The winner is the one who leads, decided or not; in old matches that may be nobody.
     bool TryGetWinner(const PlayerState*& winner) const;
     void RecalculatePlayerStateValues() const;
     Ranking GetPlayersSortedByRank() const;

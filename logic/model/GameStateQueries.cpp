@@ -82,6 +82,7 @@ static bool IsDeserted(const GameState& state)
     if (people != 1) return people == 0;
     const GameSettings& settings = state.Settings;
     const bool isOnline = settings.gameType == GameType::Multiplayer || settings.gameType == GameType::Competitive;
+    // Glory was an exception at first.
     return isOnline && (state.Version >= VersionManager::LOBBY_VERSION_2 || settings.baseGameMode != GameMode::Glory);
 }
 

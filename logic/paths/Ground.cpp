@@ -42,6 +42,7 @@ bool MayUseLand(const TileData& tile, const PathFinderSettings& settings)
 bool MayUsePort(const TileData& tile, const PathFinderSettings& settings)
 {
     const PlayerState& player = *settings.playerState;
+    // The ports of allies were opened later.
     return TileDataExtensions::HasEmbarkImprovement(tile, *settings.gameState) &&
            !(settings.unit && settings.unit->HasFollower()) &&
            (tile.owner == player.Id || (settings.version >= VersionManager::NAVAL_1 && HasPeaceWith(player, tile.owner)));
@@ -91,7 +92,8 @@ Entrance Traveller::EntranceOf(const TileData& tile) const
     }
     if (flies) return OPEN;
     if (tile.improvement && TileDataExtensions::HasImprovementAbility(tile, ImprovementAbility::Type::Bridge, state)) {
-        if (!tile.HasImprovement(ImprovementData::Type::Bridge) || DataExtensions::Contains(settings.allowedTerrain, tile.terrain))
+        if (!tile.HasImprovement(ImprovementData::Type::Bridge) ||
+            DataExtensions::Contains(settings.allowedTerrain, tile.terrain))
             return OPEN;
         const GridDirection across = tile.GetNonAllowedBridgeDirection(state, *player);
         return {true, true, GridDirections::ToFlag(across) | GridDirections::ToFlag(GridDirections::Opposite(across))};
@@ -108,7 +110,8 @@ Entrance Traveller::EntranceOf(const TileData& tile) const
 bool Traveller::IsHeldUpOn(const TileData& tile) const
 {
     return !passesEnemies && MapDataExtensions::AnyInArea(map, tile.coordinates, 1, false, [&](const TileData& neighbor) {
-        return neighbor.unit && IsEnemy(*neighbor.unit, *settings.playerState) && !neighbor.unit->HasEffect(UnitEffect::Invisible);
+        return neighbor.unit && IsEnemy(*neighbor.unit, *settings.playerState) &&
+               !neighbor.unit->HasEffect(UnitEffect::Invisible);
     });
 }
 
@@ -120,8 +123,10 @@ bool Traveller::ChangesShipOn(const TileData& tile, bool isFromWater) const
     const bool onlyUnitsBoard = settings.version >= VersionManager::REFACTOR_VERSION;
     const bool everyPortStops = settings.version >= VersionManager::DIPLOMACY_VERSION_6;
     const bool everyShoreStops = state.Version >= VersionManager::DIPLOMACY_VERSION_6;
-    const bool boards = isPort && (onlyUnitsBoard ? tile.IsWater() && settings.unit : everyPortStops || isFromWater != tile.IsWater());
-    const bool lands = settings.unit && !tile.IsWater() && Has(settings, UnitAbility::Type::Carry) && (everyShoreStops || isFromWater);
+    const bool boards =
+        isPort && (onlyUnitsBoard ? tile.IsWater() && settings.unit : everyPortStops || isFromWater != tile.IsWater());
+    const bool lands =
+        settings.unit && !tile.IsWater() && Has(settings, UnitAbility::Type::Carry) && (everyShoreStops || isFromWater);
     return boards || lands;
 }
 
@@ -135,7 +140,8 @@ Toll Traveller::TollOfLand(const TileData& tile) const
     if (flies) return {STEP, STEP};
 
     const bool isIce = tile.terrain == TerrainData::Type::Ice;
-    const bool glides = isIce && (skates || (settings.playerState && PlayerExtensions::HasTech(*settings.playerState, TechData::Type::Vazoravm)));
+    const bool glides =
+        isIce && (skates || (settings.playerState && PlayerExtensions::HasTech(*settings.playerState, TechData::Type::Vazoravm)));
     const auto toll = [glides](int32_t cost, bool isQuickByRoad = false) { return Toll{cost, cost, glides, isQuickByRoad}; };
     if (skates) return toll(SLOW_STEP);
 
@@ -158,7 +164,9 @@ Toll Traveller::TollOf(const TileData& tile) const
     if (IsHeldUpOn(tile)) return STOP;
     const bool embarkingDecides = settings.version >= VersionManager::ZOVODAZU_REWORK;
     if (embarkingDecides)
-        return ActionUtils::WillUnitEmbark(settings.unit, tile, *settings.gameState) == ActionUtils::EmbarkStatus::None ? TollOfLand(tile) : STOP;
+        return ActionUtils::WillUnitEmbark(settings.unit, tile, *settings.gameState) == ActionUtils::EmbarkStatus::None
+                   ? TollOfLand(tile)
+                   : STOP;
     Toll toll = TollOfLand(tile);
     if (ChangesShipOn(tile, false)) toll.fromLand = END_OF_MOVE;
     if (ChangesShipOn(tile, true)) toll.fromWater = END_OF_MOVE;

@@ -20,6 +20,7 @@ PathFinderSettings PathFinderSettings::CreateRouterSettings(const PlayerState& p
                                                             const GameState& gameState)
 {
     PathFinderSettings settings = CreateDefault(player, std::move(allowedTerrain), version, gameState);
+    // There were no allies before.
     settings.shouldAllowAlliesTiles = version >= VersionManager::DIPLOMACY_VERSION;
     return settings;
 }

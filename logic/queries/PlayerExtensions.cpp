@@ -165,6 +165,7 @@ static constexpr int32_t HOSTILITY = 1000;
 
 int32_t GetAggression(const PlayerState& player, uint8_t otherPlayerId, const GameState& gameState)
 {
+    // Before there were opinions, aggression was a stored number.
     if (gameState.Version < VersionManager::DIPLOMACY_VERSION)
         return PlayerState::AreDifferentPlayers(player.Id, otherPlayerId) ? GetOrCreateAggression(player, otherPlayerId)
                                                                           : HOSTILITY;

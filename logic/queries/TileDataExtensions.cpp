@@ -112,6 +112,7 @@ bool HasImprovementAbility(const TileData& tile, ImprovementAbility::Type abilit
 
 bool HasEmbarkImprovement(const TileData& tile, const GameState& gameState)
 {
+    // Only ports served, before it became an ability.
     return gameState.Version < VersionManager::REFACTOR_VERSION
                ? tile.HasImprovement(ImprovementData::Type::Port)
                : HasImprovementAbility(tile, ImprovementAbility::Type::Embark, gameState);

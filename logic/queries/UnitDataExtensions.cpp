@@ -170,6 +170,7 @@ std::vector<WorldCoordinates> GetAttackOptionsAtPosition(const GameState& gameSt
         return !ignoreDiplomacyRelation && player && (HasPeaceWith(*player, owner) || HasBrokenPeaceWith(*player, owner));
     };
     const auto canInfiltrate = [&](const TileData& tile) {
+        // Since then a city that is robbed cannot be robbed again.
         return tile.HasOpponentCity(unit->owner) && !(player && HasPeaceWith(*player, tile.owner)) &&
                !tile.IsBeingCaptured(gameState) && !isProtected(tile.owner) &&
                (gameState.Version < VersionManager::DIPLOMACY_VERSION_5 ||

@@ -14,6 +14,7 @@ struct ScoreDetails {
     int32_t techScore = 0;
     std::vector<int32_t> techInfoParams; // learnt, and all that the tribe could learn
     int32_t totalScore = 0;
+    std::vector<int32_t> totalInfoParams; // none
     float difficultyBonusMultiplier = 0;
     int32_t difficultyBonus = 0;
 

@@ -8,6 +8,7 @@ namespace ScoreSheet {
 
 int32_t GetUnitScore(const UnitState& unit, const GameState& gameState)
 {
+    // Since then a ship counts with its passenger.
     return 5 * (gameState.Version >= VersionManager::NAVAL_3 ? unit.GetFullCost(gameState) : unit.GetUnitData().cost);
 }
 
@@ -21,6 +22,7 @@ float GetTechScore(const TechData* tech) { return tech ? static_cast<float>(tech
 float GetDifficultyBonusMultiplier(BotDifficulty difficulty, int32_t opponentCount, int32_t version)
 {
     const float base = static_cast<float>(GameSettings::HandicapFromDifficulty(difficulty)) / 5;
+    // The bonus had another formula before.
     if (version < VersionManager::NAVAL_5) {
         constexpr double MOST_OPPONENTS = 2.4336133219381924; // the logarithm of 11.4
         return static_cast<float>(MathUtils::RoundHalfEven((std::log(std::max(1, opponentCount)) / MOST_OPPONENTS + base) * 100) /

@@ -13,8 +13,7 @@ void EndTurnAction::Execute(GameState& gameState)
         pacifist->Bump(gameState, 1);
 
     if (PlayerId == gameState.CurrentPlayer()) gameState.EndPlayerTurn();
-    if (const PlayerState* winner = nullptr; gameState.TryGetWinner(winner))
-        PushAction<GameOverAction>(gameState, PlayerId, winner->Id);
+    GameOverAction::PushIfDecided(gameState, PlayerId);
     PushAction<StartTurnAction>(gameState, gameState.CurrentPlayer());
     if (gameState.Settings.gameType == GameType::PassAndPlay) PushAction<PassPlayerAction>(gameState, gameState.CurrentPlayer());
 

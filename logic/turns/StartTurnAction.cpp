@@ -89,6 +89,7 @@ void ReadMessages(GameState& gameState, PlayerState& player)
         if (place >= player.messages.size()) continue;
         const DiplomacyMessage message = player.messages[place];
         const PlayerState* sender = gameState.TryGetPlayer(message.Sender);
+        // Since then the messages of the fallen are dropped.
         if (gameState.Version >= VersionManager::DIPLOMACY_VERSION_4 &&
             !(sender && PlayerExtensions::IsAlive(*sender, gameState))) {
             PlayerDiplomacyExtensions::TryRemoveMessage(player, message.Type, message.Sender);

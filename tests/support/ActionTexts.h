@@ -15,15 +15,19 @@ inline std::vector<std::string> ActionTexts(const GameState& gameState)
     return texts;
 }
 
-/// The same in short, each action with its player: "EndCommand1 StartMatch1".
+/// "Move" for a MoveAction.
+inline std::string ShortName(const ActionBase& action)
+{
+    const std::string_view name = action.ClassName();
+    return std::string(name.substr(0, name.size() - std::string_view("Action").size()));
+}
+
+/// The stack in short, each action with its player: "EndCommand1 StartMatch1".
 inline std::string ActionNames(const GameState& gameState)
 {
     std::string text;
-    for (const std::shared_ptr<ActionBase>& action : gameState.ActionStack) {
-        const std::string_view name = action->ClassName();
-        text += (text.empty() ? "" : " ") + std::string(name.substr(0, name.size() - std::string_view("Action").size())) +
-                std::to_string(action->PlayerId);
-    }
+    for (const std::shared_ptr<ActionBase>& action : gameState.ActionStack)
+        text += (text.empty() ? "" : " ") + ShortName(*action) + std::to_string(action->PlayerId);
     return text;
 }
 

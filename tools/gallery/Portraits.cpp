@@ -109,7 +109,7 @@ private:
         if (hasWall) data.improvement->rewards.push_back(CityReward::CityWall);
         UICityRenderer& portrait = MapImage::MakePlace("Town", Hang(data)).object.Add<UICityRenderer>();
         portrait.SetWallActive(hasWall);
-        portrait.CreateCity(muster.TryGetPlayer(data.owner)->tribe, level, false, SkinType::Default);
+        portrait.CreateCity(muster.GetPlayer(data.owner).tribe, level, false, SkinType::Default);
     }
 
     Muster& muster;

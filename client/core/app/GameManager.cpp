@@ -72,6 +72,7 @@ void GameManager::OnCreated()
     Stage::OnSceneUnloaded.Add(&StopTweensOfScene);
     Stage::OnSceneLoaded.Add(*this, &GameManager::OnSceneLoaded);
     Stage::OnQuit.Add(*this, &GameManager::OnQuit);
+    ISyncedLocalGameDataManager::OnStoreFailed.Add(*this, &GameManager::OnSyncedMatchNotStored);
     matchView = std::make_unique<MatchView>();
     versioningInfoHolder = std::make_unique<VersioningInfoHolder>(
         [this](const VersioningBindingModel& model) { return RequireBackend().GetVersioning(model); });
@@ -94,6 +95,8 @@ void GameManager::Initialize()
         throw std::runtime_error("The rules cannot be read");
     Log::Verbose("{0} Initialized", LOG_PREFIX);
 }
+
+void GameManager::OnSyncedMatchNotStored(const std::function<void()>& retry) { ClientBase::TriggerSaveToDiskFailedPopup(retry); }
 
 void GameManager::Update()
 {

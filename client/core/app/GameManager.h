@@ -201,6 +201,7 @@ private:
     using OpenSession = std::function<Task<bool>()>;
 
     void OnSceneLoaded(const std::string& scene);
+    void OnSyncedMatchNotStored(const std::function<void()>& retry);
     void OnQuit(std::vector<Task<>>& lastTasks);
     void WatchWindow();
 

@@ -93,7 +93,7 @@ bool GameManager::MoveBot()
         return false;
     }
     if (!IsBotToMove()) return false;
-    client->SendCommand(ChooseBotCommand(state, *state.TryGetPlayer(state.CurrentPlayer())));
+    client->SendCommand(ChooseBotCommand(state, state.GetPlayer(state.CurrentPlayer())));
     return true;
 }
 

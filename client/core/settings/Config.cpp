@@ -148,3 +148,5 @@ bool Config::DebugTryWriteVariable(const std::string& name, const std::string& v
     if (found) found->second = value;
     return found;
 }
+
+void ConfigVar::SetValue(const std::string& value) const { Config::SetValue(name, value); }

@@ -13,7 +13,8 @@ struct ConfigVar {
     const char* comment;
 
     std::string Value() const;
-    int32_t IntValue() const; // 0 when it is none
+    void SetValue(const std::string& value) const; // for the file and the console
+    int32_t IntValue() const;                      // 0 when it is none
     float FloatValue() const;
 };
 

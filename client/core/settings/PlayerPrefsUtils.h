@@ -11,6 +11,12 @@ namespace PlayerPrefsUtils {
 
 inline bool GetBoolValue(const std::string& key, bool otherwise) { return Preferences::GetInt(key, otherwise) == 1; }
 inline void SetBoolValue(const std::string& key, bool value) { Preferences::SetInt(key, value); }
+/// Settings that have been read keep their value until the next start.
+inline void Clear()
+{
+    Preferences::Clear();
+    Preferences::Save();
+}
 
 /// A new record when there is none, or none that can be read.
 template<class T> T GetJsonObject(const std::string& key)

@@ -54,6 +54,11 @@ class SettingsUtils {
         using Setting::Setting;
         bool Get() const override;
     };
+    /// Read anew each time.
+    struct Uncached : Setting<std::string> {
+        using Setting::Setting;
+        std::string Get() const override { return Read(); }
+    };
     /// May be asked and answered anew at any time. Where no consent is needed, there always is one.
     struct ServerConsent : Setting<bool> {
         using Setting::Setting;
@@ -81,7 +86,7 @@ public:
     static inline Setting<bool> ReplayEnableAutoFocus{"replayEnableAutoFocus", true, Type::ReplayEnableAutoFocus, Same::Silent};
     static inline ServerConsent HasServerConsent{"quennoria_server_consent", false, Type::ServerConsent};
     static inline Setting<bool> IsFirstTime{"isFirstTime", true};
-    static inline Setting<std::string> LastSeenSystemMessage{"quennoria_last_seen_system_message", ""};
+    static inline Uncached LastSeenSystemMessage{"quennoria_last_seen_system_message", ""};
 
     /// The player has answered, whatever it was.
     static bool HasPrivacyConsentKey();

@@ -33,6 +33,8 @@ public:
 
     /// Another device has played on or deleted a match, and its file here has changed or is gone.
     Event<const SyncedGame&> OnLocalGameChanged;
+    /// What another device has played could not be written here. The function tries again.
+    static inline Event<const std::function<void()>&> OnStoreFailed;
 
 protected:
     using Kind = SyncedGame::Kind;

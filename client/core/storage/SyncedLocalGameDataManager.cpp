@@ -6,6 +6,7 @@
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/Paths.h"
 #include "client/core/storage/SaveQueue.h"
+#include "stage/core/Ref.h"
 #include "stage/core/Waits.h"
 #include "stage/system/Files.h"
 #include "stage/system/Preferences.h"
@@ -156,15 +157,22 @@ Task<> SyncedLocalGameDataManager::Resolve(std::vector<MetaData> versions, MetaD
         co_return;
     }
     Bytes right;
-    if (const auto queued = queuedSaves.find(name); queued != queuedSaves.end())
-        right = queued->second;
+    const bool isQueued = queuedSaves.contains(name);
+    if (isQueued)
+        right = queuedSaves.at(name);
     else if (IsCacheNewerOrSame(newest)) {
         const std::optional<SyncedGame> game = SyncedGame::Parse(name);
+        if (!game) Log::Error("SLGDM Trying to get filepath from something unknown {0}", name);
         const std::string content = game ? DiskSerializationHelpers::ReadIfThere(game->GetPath()).value_or("") : "";
         right.assign(content.begin(), content.end());
     }
     if (right.empty()) {
-        Log::Info("SLGDM Found a conflict {0} but we don't have the latest data, will load and resolve", name);
+        if (const MetaData* const cached = cache.Find(name))
+            Log::Info(
+                "SLGDM Found a conflict {0} but we don't have the latest data (cache {1}, resolved {2}), will load and resolve",
+                name, cached->modificationDate, newest.modificationDate);
+        else
+            Log::Info("SLGDM Found a conflict {0} but it was not in the cache, will load and resolve", name);
         Task<Bytes> loading = Load(newest);
         right = co_await loading;
         if (right.empty()) {
@@ -174,7 +182,11 @@ Task<> SyncedLocalGameDataManager::Resolve(std::vector<MetaData> versions, MetaD
     }
     Task<bool> resolving = Ask(cloud.NativeResolveConflicts(versions, right));
     const bool isResolved = co_await resolving;
-    Log::Info("SLGDM Resolving sync conflict for game {0} finished with success: {1}", name, isResolved);
+    if (isQueued)
+        Log::Info("SLGDM Resolving sync conflict where save was queued for game {0} finished with success: {1}", name,
+                  isResolved);
+    else
+        Log::Info("SLGDM Resolving sync conflict for game {0} finished with success: {1}", name, isResolved);
 }
 
 void SyncedLocalGameDataManager::LoadIfNewer(const MetaData& version)
@@ -201,6 +213,7 @@ Task<SyncedLocalGameDataManager::Bytes> SyncedLocalGameDataManager::Load(MetaDat
     else if (!game)
         Log::Error("SLGDM Loaded something unknown, {0}, throwing it away", version);
     else if (bytes == Bytes{DELETED_BYTE}) {
+        Log::Spam("SLGDM Loaded deleted game {0}", version);
         Log::Info("SLGDM Found a deletion of synced game, will delete locally");
         Remember(version);
         DeleteLocally(*game);
@@ -209,12 +222,23 @@ Task<SyncedLocalGameDataManager::Bytes> SyncedLocalGameDataManager::Load(MetaDat
         if (age > TimeSpan::FromMinutes(5)) DeleteForGood(version.name);
         OnLocalGameChanged.Raise(*game);
         co_return bytes;
-    } else if (const std::filesystem::path file = game->GetPath(); DiskSerializationHelpers::ToDisk(bytes, file)) {
-        Remember(version);
-        OnLocalGameChanged.Raise({game->kind, Guid::Parse(file.stem().string()).value_or(Guid())});
+    } else if (StoreLocally(*game, version, bytes))
         co_return bytes;
-    }
     co_return Bytes();
+}
+
+bool SyncedLocalGameDataManager::StoreLocally(const SyncedGame& game, const MetaData& version, const Bytes& bytes)
+{
+    const std::filesystem::path file = game.GetPath();
+    if (!DiskSerializationHelpers::ToDisk(bytes, file)) {
+        OnStoreFailed.Raise([self = Ref<SyncedLocalGameDataManager>(this), version] {
+            if (self) self->LoadIfNewer(version);
+        });
+        return false;
+    }
+    Remember(version);
+    OnLocalGameChanged.Raise({game.kind, Guid::Parse(file.stem().string()).value_or(Guid())});
+    return true;
 }
 
 Task<> SyncedLocalGameDataManager::DeleteForGood(std::string name)
@@ -246,8 +270,12 @@ bool SyncedLocalGameDataManager::IsCacheNewerOrSame(const MetaData& version) con
 bool SyncedLocalGameDataManager::IsLocalNewerOrSame(const MetaData& version) const
 {
     const std::string& name = version.name;
-    return IsCacheNewerOrSame(version) || saveInProgress.contains(name) || queuedSaves.contains(name) ||
-           dirtyGames.contains(name);
+    const bool isKnown = IsCacheNewerOrSame(version), isBeingSent = saveInProgress.contains(name),
+               isQueued = queuedSaves.contains(name), isDirty = dirtyGames.contains(name);
+    Log::Spam("SLGDM Is local synced game newer or same IsCacheNewerOrSame: {0} || IsSaveInProgress: {1} || IsQueuedForSave: {2} "
+              "|| IsGameDirty {3}",
+              isKnown, isBeingSent, isQueued, isDirty);
+    return isKnown || isBeingSent || isQueued || isDirty;
 }
 
 void SyncedLocalGameDataManager::Remember(const MetaData& version)

@@ -44,6 +44,7 @@ private:
     Task<Bytes> Load(MetaData version);
     Task<> DeleteForGood(std::string name);
 
+    bool StoreLocally(const SyncedGame& game, const MetaData& version, const Bytes& bytes);
     static void DeleteLocally(const SyncedGame& game);
 
     bool IsCacheNewerOrSame(const MetaData& version) const;

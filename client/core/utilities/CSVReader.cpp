@@ -40,7 +40,9 @@ private:
     {
         const size_t start = at;
         at = std::min(text.find_first_of(",\r\n", at), text.size());
-        return std::string(text.substr(start, at - start));
+        std::string cell(text.substr(start, at - start));
+        for (size_t pair = 0; (pair = cell.find("\"\"", pair)) != cell.npos; ++pair) cell.erase(pair, 1);
+        return cell;
     }
 
     std::string ReadQuoted()

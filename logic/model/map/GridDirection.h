@@ -2,6 +2,8 @@
 
 #include "base/Enumeration.h"
 
+#include <array>
+
 struct WorldCoordinates;
 
 /// The eight ways from one tile to its neighbours, clockwise with north up, and none. North is the way of growing y.
@@ -34,6 +36,10 @@ constexpr GridDirection Previous(GridDirection d)
 {
     return d == GridDirection::SW ? GridDirection::S : static_cast<GridDirection>(static_cast<int32_t>(d) - 1);
 }
+/// All eight, the nearest to this one first: itself, to its left, to its right, further to its left, and so on.
+std::array<GridDirection, COUNT> FanFrom(GridDirection first);
+/// Any, or none, by chance: nothing for rules, which have to come out the same everywhere.
+GridDirection Random();
 /// The direction between the two. Between opposite ones that is a quarter turn clockwise from the first.
 GridDirection Average(GridDirection a, GridDirection b);
 

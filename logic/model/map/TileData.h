@@ -68,7 +68,7 @@ struct TileData {
     // ---- Plain questions
 
     bool IsWater() const { return TerrainDataExtensions::IsWater(terrain); }
-    /// Flooded land is neither land nor water.
+    /// Flooded land is still land.
     bool IsLand() const;
     bool HasEffect(EffectType effect) const;
     bool IsWetland() const { return HasEffect(EffectType::Flooded); }
@@ -80,8 +80,14 @@ struct TileData {
     static constexpr uint8_t SEES_ALL = 255; // the id of nature
     bool GetExplored(uint8_t playerId) const { return playerId == SEES_ALL || ArrayExtensions::Contains(explorers, playerId); }
     bool HasRoad() const;
-    bool HasImprovement(ImprovementData::Type type) const { return improvement && improvement->type == type && type != ImprovementData::Type::None; }
-    bool HasResource(ResourceData::Type type) const { return resource && resource->type == type && type != ResourceData::Type::None; }
+    bool HasImprovement(ImprovementData::Type type) const
+    {
+        return improvement && improvement->type == type && type != ImprovementData::Type::None;
+    }
+    bool HasResource(ResourceData::Type type) const
+    {
+        return resource && resource->type == type && type != ResourceData::Type::None;
+    }
     bool HasOpponentCity(uint8_t playerId) const;
     /// Nature's units are nobody's opponents.
     bool HasOpponentUnit(uint8_t playerId) const;

@@ -38,6 +38,7 @@ bool TileData::IsFreezable(const GameState& state, const PlayerState& player, bo
 {
     if ((onlyOwnedTiles && owner != player.Id) || !GetExplored(player.Id)) return false;
     const UnitState* seen = unit.TryGet();
+    // Since then water always freezes, and only units that are seen count.
     if (state.Version >= VersionManager::DIPLOMACY_VERSION_2) {
         if (IsWater() || IsWetland()) return true;
         seen = GetUnit(state, player.Id);
@@ -52,6 +53,7 @@ bool TileData::HasBreakableIce(const GameState& state, uint8_t playerId) const
 {
     if (terrain != TerrainData::Type::Ice) return false;
     if (!unit) return true;
+    // At first any unit kept the ice whole; then swimmers no longer did, then neither those that are not seen.
     return (state.Version >= VersionManager::NAVAL_1 && UnitDataExtensions::HasAbility(*unit, UnitAbility::Type::Swim)) ||
            (state.Version >= VersionManager::SUMMER24_BUG_CLEANUP && unit->IsInvisible(state, playerId));
 }
@@ -63,6 +65,7 @@ bool TileData::CanDestroy(const GameState& state, const PlayerState& player) con
     if (!isNature && owner != player.Id) return false;
     if (!unit) return true;
     const bool isHidden = state.Version >= VersionManager::DIPLOMACY_VERSION_6 && !GetUnit(state, player.Id);
+    // Allies came to count later.
     const bool isFriend =
         state.Version >= VersionManager::SUMMER24_BUG_CLEANUP && PlayerDiplomacyExtensions::HasPeaceWith(player, unit->owner);
     return (unit->owner == player.Id || isHidden || isFriend) &&
@@ -169,6 +172,7 @@ GridDirection TileData::GetNonAllowedBridgeDirection(const GameState& state, con
 
 bool TileData::isValidBridgeAnchor(const TileData* tile, const PlayerState* player, const GameState& state)
 {
+    // Before, the shore had to be explored.
     return tile && player && !tile->IsWater() && (state.Version >= VersionManager::NAVAL_5 || tile->GetExplored(player->Id));
 }
 

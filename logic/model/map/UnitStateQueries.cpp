@@ -6,6 +6,7 @@
 
 bool UnitState::HasActivePeaceTreaty(const GameState& state, const PlayerState& player) const
 {
+    // Later, a peace that was just broken protects as well.
     return owner == player.Id || PlayerDiplomacyExtensions::HasPeaceWith(player, owner) ||
            (state.Version >= VersionManager::NAVAL_2 && PlayerDiplomacyExtensions::HasBrokenPeaceWith(player, owner));
 }

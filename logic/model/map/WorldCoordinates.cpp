@@ -1,6 +1,7 @@
 #include "logic/model/map/WorldCoordinates.h"
 
 #include "base/Format.h"
+#include "base/SubtractiveRandom.h"
 
 #include <algorithm>
 #include <array>
@@ -103,3 +104,13 @@ int32_t MapDataExtensions::ChebyshevDistance(WorldCoordinates from, WorldCoordin
 {
     return std::max(std::abs(from.x - to.x), std::abs(from.y - to.y));
 }
+
+std::array<GridDirection, GridDirections::COUNT> GridDirections::FanFrom(GridDirection first)
+{
+    constexpr int32_t TURNS[COUNT] = {0, -1, 1, -2, 2, -3, 3, -4};
+    std::array<GridDirection, COUNT> fan;
+    for (size_t i = 0; i < fan.size(); ++i) fan[i] = FromNumber(static_cast<int32_t>(first) + TURNS[i]);
+    return fan;
+}
+
+GridDirection GridDirections::Random() { return static_cast<GridDirection>(SubtractiveRandom().Next(0, COUNT + 1)); }

@@ -67,6 +67,7 @@ struct PlayerState {
     mutable UnlockedTech unlockedTechCache;
     mutable std::unique_ptr<AIState> aiState;
     mutable std::unique_ptr<OpinionManager> opinions; // never null
+    DiplomacyRelation relationToNobody;               // takes what is written of player 0, and is forgotten
     mutable int32_t capitalCountCache = 0;            // while players are ranked
     bool blockTrainUnits = false;                     // the tutorial does not want it yet
 

@@ -33,6 +33,8 @@ public:
     virtual void Reset() {}
     /// True once, when the goal is reached for the first time.
     virtual bool IsTaskCompleted(const GameState&, const PlayerState&) { return false; }
+    /// Counts as reached from now on, and is reported.
+    virtual void OnTaskCompleted(GameState& state, const PlayerState& player);
     /// How far it is, such as 3/5.
     virtual std::string GetCompletionStatus(const GameState&, const PlayerState&) const { return {}; }
 

@@ -2,12 +2,19 @@
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/model/support/ArrayExtensions.h"
+#include "logic/rules/player/TaskCompletedAction.h"
 
 #include <algorithm>
 
 // What the kinds of tasks count, and when they are completed. A task says so once: each IsTaskCompleted notes it with && and =.
 
 static std::string Progress(int64_t done, int64_t goal) { return Format("{0}/{1}", done, goal); }
+
+void TaskBase::OnTaskCompleted(GameState& state, const PlayerState& player)
+{
+    IsCompleted = true;
+    PushAction<TaskCompletedAction>(state, player.Id, GetTaskType());
+}
 
 // ---- Turns without a fight
 
@@ -98,7 +105,7 @@ void KillerTask::EnableTask()
 
 bool KillerTask::Bump(const GameState&, int32_t)
 {
-    if (!IsCompleted) ++Kills;
+    ++Kills;
     return IsCompleted || Kills >= KILLER_TARGET;
 }
 
@@ -141,7 +148,7 @@ static int32_t CountTiles(const GameState& state) { return static_cast<int32_t>(
 
 bool ExplorerTask::Bump(const GameState& state, int32_t amount)
 {
-    if (!IsCompleted) ExploredTiles += amount;
+    ExploredTiles += amount;
     return IsCompleted || ExploredTiles >= CountTiles(state);
 }
 

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "base/Format.h"
+
 #include <algorithm>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -29,5 +32,32 @@ template<class L, class T> bool Remove(L& list, const T& item)
     list.erase(place);
     return true;
 }
+template<class Q, class L> void EnqueueRange(Q& queue, const L& items)
+{
+    queue.insert(queue.end(), std::begin(items), std::end(items));
+}
+/// From one place up to another, which is left out. Throws when the list does not have them.
+template<class L> L Splice(const L& list, size_t from, size_t to)
+{
+    if (from > to || to > list.size()) throw std::out_of_range("The list has no such part");
+    return L(list.begin() + from, list.begin() + to);
+}
+/// The delimiter follows every item, also the last.
+template<class L> std::string CombineToString(const L& list, std::string_view delimiter = "")
+{
+    std::string text;
+    for (const auto& item : list) text += Format("{0}{1}", item, delimiter);
+    return text;
+}
 
 } // namespace ArrayExtensions
+
+namespace DictionaryExtensions {
+
+template<class M, class K> auto GetValueOrDefault(const M& map, const K& key, const typename M::mapped_type& otherwise)
+{
+    const auto* value = map.Find(key);
+    return value ? *value : otherwise;
+}
+
+} // namespace DictionaryExtensions

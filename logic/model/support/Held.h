@@ -9,7 +9,7 @@
 /// a killed unit can still be priced and drawn after its tile has let go. Using an empty one throws.
 ///
 ///     if (tile.unit) tile.unit->health = 10;
-///     tile.SetResource(MakeHeld<ResourceState>(ResourceData::Type::Fruit));
+///     tile.resource = MakeHeld<ResourceState>(ResourceData::Type::Fruit);
 template<class T> class Held {
 public:
     Held() = default;

@@ -82,8 +82,7 @@ void CaptureCityAction::Execute(GameState& gameState)
     gameState.ActionStack.insert(gameState.ActionStack.end(), scores.begin(), scores.end());
     ActionUtils::AddPopulationForTiles(gameState, newTiles, PlayerId, Coordinates);
 
-    const PlayerState* winner = nullptr;
-    if (gameState.TryGetWinner(winner)) PushAction<GameOverAction>(gameState, PlayerId, winner->Id);
+    GameOverAction::PushIfDecided(gameState, PlayerId);
     if (oldOwner && !PlayerExtensions::IsAlive(*oldOwner, gameState)) {
         if (!hasDiplomacy) oldOwner->wipedAtCommandIndex = gameState.CurrentCommand - 1;
         PushAction<WipePlayerAction>(gameState, PlayerId, oldOwnerId);
@@ -91,6 +90,7 @@ void CaptureCityAction::Execute(GameState& gameState)
 
     Score = ScoreExtensions::CalculateImprovementScore(gameState, *city);
     ActionUtils::AddScore(gameState, *player, Score);
+    // Before, the loser kept the city's score.
     if (gameState.Version >= VersionManager::SCORE_FIXES && oldOwnerId != PlayerState::NO_PLAYER_ID)
         PushAction<DecreaseScoreAction>(gameState, oldOwnerId, Score);
 

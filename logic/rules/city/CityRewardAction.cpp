@@ -27,18 +27,12 @@ static void AddPark(GameState& gameState, uint8_t playerId, TileData& city)
 template<ScoutMoveAction::ScoutBehaviourType BEHAVIOUR>
 static void SendExplorer(GameState& gameState, uint8_t playerId, TileData& city)
 {
-    constexpr uint32_t STEPS = 15;
-    const uint32_t seed = gameState.RandomHash().GetHash(city.coordinates.x, city.coordinates.y);
-    PushAction<ScoutMoveAction>(gameState, playerId, gameState.GetNextUnitId(), STEPS, seed, city.coordinates,
-                                std::vector<WorldCoordinates>(), BEHAVIOUR);
+    ScoutMoveAction::SendOut(gameState, playerId, city.coordinates, BEHAVIOUR);
 }
 
 static void PayResources(GameState& gameState, uint8_t playerId, TileData& city)
 {
-    constexpr int32_t DELAY = IncreaseCurrencyAction::DEFAULT_DELAY_MILLISECONDS;
-    for (int32_t left = CityRewardData::RESOURCE_REWARD; left > 0; --left) // one by one: each may complete a task
-        PushAction<IncreaseCurrencyAction>(gameState, playerId, city.coordinates,
-                                           left > 1 ? DELAY : DELAY + IncreaseCurrencyAction::ADDITIONAL_DELAY_MILLISECONDS);
+    ActionUtils::PayOut(gameState, playerId, city.coordinates, CityRewardData::RESOURCE_REWARD);
 }
 
 static void AddPeople(GameState& gameState, uint8_t playerId, TileData& city)
@@ -61,7 +55,7 @@ static void GrowBorder(GameState& gameState, uint8_t playerId, TileData& city)
         if (player.Id != PlayerState::NATURE_PLAYER_ID && player.Id != playerId) others.push_back(player.Id);
 
     // What is pushed last runs first.
-    if (gameState.TryGetPlayer(playerId)->tribe == TribeData::Type::Vazorav)
+    if (gameState.GetPlayer(playerId).tribe == TribeData::Type::Vazorav)
         PushAction<FreezeAreaAction>(gameState, playerId, city.coordinates, city.improvement->borderSize, false, true);
     PushAction<UpdateCityConnectionsAction>(gameState, playerId, std::move(others));
     PushAction<UpdateRoutesAction>(gameState, playerId);

@@ -7,6 +7,7 @@
 
 bool DisconnectCityAction::IsValid(const GameState& gameState) const
 {
+    // Before, nobody asked whether it is still connected.
     if (gameState.Version < VersionManager::SKIN_PACK_3_VERSION_2) return true;
     const TileData* city = MapDataExtensions::GetTile(gameState.Map, Coordinates);
     return city && city->improvement && city->improvement->connectedToCapitalOfPlayer != PlayerState::NO_PLAYER_ID;

@@ -31,12 +31,14 @@ void InfiltrateAction::Execute(GameState& gameState)
 void InfiltrateAction::Serialize(ByteWriter& writer, int32_t version) const
 {
     ActionBase::Serialize(writer, version);
+    // Old bytes have a flag that means nothing.
     if (version < VersionManager::REFACTOR_VERSION) writer.WriteBool(false);
 }
 
 void InfiltrateAction::Deserialize(ByteReader& reader, int32_t version)
 {
     ActionBase::Deserialize(reader, version);
+    // Old bytes have a flag that means nothing.
     if (version < VersionManager::REFACTOR_VERSION) reader.ReadBool();
 }
 

@@ -11,19 +11,32 @@
 #include "logic/rules/player/IncreaseCurrencyAction.h"
 #include "logic/rules/unit/TrainAction.h"
 
-// The rules of rebellions have changed often. What is said about a version here holds for the matches below it.
+namespace {
+
+/// The rules of rebellions have changed often.
+struct RebellionRules {
+    int32_t version;
+    bool keepToTheCitysLand = version >= VersionManager::DIPLOMACY_VERSION_2; // up to five, and the city earns nothing for a turn
+    bool robAndAttack = version >= VersionManager::DIPLOMACY_VERSION_5;       // and like the city itself best
+    bool attackFromNowhere = version >= VersionManager::REFACTOR_VERSION;
+    bool hurtTheDefender = version >= VersionManager::NAVAL_1; // before, the attacker was on its side, and came before the rebels
+    bool swimGladly = version >= VersionManager::NAVAL_1;
+    bool areOfTheTribe = version >= VersionManager::NAVAL_1; // and come in the order of their tiles
+};
+
+} // namespace
 
 /// How much rebels like a tile. The steps are added up in this order: the last digits decide between equal tiles.
 static float RateTile(const GameState& gameState, const PlayerState& player, const TileData& tile)
 {
-    const bool isFirstForm = gameState.Version < VersionManager::DIPLOMACY_VERSION_5;
+    const RebellionRules rebels{gameState.Version};
     const XXHash random = gameState.RandomHash();
     const uint32_t key = random.GetHash(tile.coordinates.x, tile.coordinates.y, gameState.CurrentTurn);
     float rating = random.Range(0.0f, 0.1f, key);
-    if (!isFirstForm && tile.HasImprovement(ImprovementData::Type::City)) rating += 2;
-    if (tile.IsWater()) rating += isFirstForm ? -1 : gameState.Version < VersionManager::NAVAL_1 ? -1.6f : -0.1f;
+    if (rebels.robAndAttack && tile.HasImprovement(ImprovementData::Type::City)) rating += 2;
+    if (tile.IsWater()) rating += rebels.swimGladly ? -0.1f : rebels.robAndAttack ? -1.6f : -1;
     if (tile.GetResource(gameState, player.Id)) rating += 0.5f;
-    if (isFirstForm && tile.improvement) rating -= 0.5f;
+    if (!rebels.robAndAttack && tile.improvement) rating -= 0.5f;
     if (PlayerExtensions::GetDefenceBonus(player, tile.terrain, gameState) > 1) rating += 1;
     return rating;
 }
@@ -47,7 +60,7 @@ static std::vector<const TileData*> FindFreeTiles(const GameState& gameState, co
     return tiles;
 }
 
-/// Before DIPLOMACY_VERSION_2 they came to the tiles around the city, whoever ruled them, and rather by land.
+/// At first they came to the tiles around the city, whoever ruled them, and rather by land.
 static std::vector<const TileData*> ChooseTilesV79(const GameState& gameState, const PlayerState& player, const TileData& city)
 {
     std::vector<const TileData*> tiles = FindFreeTiles(gameState, player, city, 1, false);
@@ -58,16 +71,16 @@ static std::vector<const TileData*> ChooseTilesV79(const GameState& gameState, c
     return chosen;
 }
 
-/// The best first. Since NAVAL_1, the city itself is free when its defender falls.
+/// The best first. The city itself is free when its defender falls.
 static std::vector<const TileData*> ChooseTiles(const GameState& gameState, const PlayerState& player, const TileData& city,
                                                 bool isDefenderStanding)
 {
-    if (gameState.Version < VersionManager::DIPLOMACY_VERSION_2) return ChooseTilesV79(gameState, player, city);
-    const bool countsFallen = gameState.Version >= VersionManager::NAVAL_1;
-    const bool includeCity = gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 && !countsFallen;
+    const RebellionRules rebels{gameState.Version};
+    if (!rebels.keepToTheCitysLand) return ChooseTilesV79(gameState, player, city);
+    const bool includeCity = rebels.robAndAttack && !rebels.hurtTheDefender;
     std::vector<const TileData*> tiles = FindFreeTiles(gameState, player, city, city.improvement->borderSize, includeCity);
     std::erase_if(tiles, [&](const TileData* tile) { return tile->rulingCityCoordinates != city.coordinates; });
-    if (countsFallen && !isDefenderStanding) tiles.push_back(&city);
+    if (rebels.hurtTheDefender && !isDefenderStanding) tiles.push_back(&city);
     return SortByRating(gameState, player, std::move(tiles));
 }
 
@@ -78,7 +91,7 @@ static void TrainRebels(GameState& gameState, const PlayerState& player, const T
     const UnitData* rebel = data.TryGetData(UnitData::Type::Dagger);
     if (!rebel) return;
     tiles.resize(std::min<size_t>(tiles.size(), std::max(count, 0)));
-    if (gameState.Version >= VersionManager::NAVAL_1) {
+    if (RebellionRules{gameState.Version}.areOfTheTribe) {
         rebel = data.GetOverride(rebel, data.TryGetData(player.tribe));
         std::reverse(tiles.begin(), tiles.end()); // what is pushed last runs first
     }
@@ -86,10 +99,10 @@ static void TrainRebels(GameState& gameState, const PlayerState& player, const T
         PushAction<TrainAction>(gameState, player.Id, rebel->type(), tile->coordinates, 0, city.coordinates);
 }
 
-/// Before DIPLOMACY_VERSION_5 nobody was robbed of stars or hurt.
+/// At first nobody was robbed of stars or hurt.
 static void RebelV82(GameState& gameState, const PlayerState& player, TileData& city)
 {
-    const bool isFirst = gameState.Version < VersionManager::DIPLOMACY_VERSION_2;
+    const bool isFirst = !RebellionRules{gameState.Version}.keepToTheCitysLand;
     const int32_t level = ActionUtils::UpdateImprovementLevel(gameState, player.Id, city);
     if (!isFirst) city.improvement->AddEffect(ImprovementEffect::robbed);
     TrainRebels(gameState, player, city, std::min(level, isFirst ? 4 : 5), ChooseTiles(gameState, player, city, true));
@@ -101,7 +114,8 @@ void InfiltrationRewardAction::Execute(GameState& gameState)
     TileData* city = MapDataExtensions::GetTile(gameState.Map, Coordinates);
     const PlayerState* player = gameState.TryGetPlayer(PlayerId);
     if (!city || !city->improvement || !player) return;
-    if (gameState.Version < VersionManager::DIPLOMACY_VERSION_5) {
+    const RebellionRules rebels{gameState.Version};
+    if (!rebels.robAndAttack) {
         if (Reward == CityReward::Rebellion) RebelV82(gameState, *player, *city);
         return;
     }
@@ -111,25 +125,22 @@ void InfiltrationRewardAction::Execute(GameState& gameState)
                                        TileDataExtensions::CalculateRawProduction(*city, gameState), 10);
     city->improvement->AddEffect(ImprovementEffect::robbed);
 
-    // Before NAVAL_1 the attacker was on the side of the defender: it did no harm, and came before the rebels.
-    const bool isRealAttack = gameState.Version >= VersionManager::NAVAL_1;
     const bool hasDefender = static_cast<bool>(city->unit);
     int32_t damage = 0;
     if (hasDefender) {
-        const uint8_t side = isRealAttack ? PlayerId : city->unit->owner;
+        const uint8_t side = rebels.hurtTheDefender ? PlayerId : city->unit->owner;
         const Held<UnitState> attacker = UnitDataExtensions::GetInfiltrationAttackUnitState(Coordinates, side, gameState);
         damage = BattleHelpers::GetBattleResults(gameState, *attacker, *city->unit, true).attackDamage;
     }
     const bool isDefenderStanding = hasDefender && damage < city->unit->health;
     const auto attack = [&] {
-        const bool comesFromNowhere = gameState.Version >= VersionManager::REFACTOR_VERSION;
-        const WorldCoordinates origin = comesFromNowhere ? WorldCoordinates::NULL_COORDINATES : Coordinates;
+        const WorldCoordinates origin = rebels.attackFromNowhere ? WorldCoordinates::NULL_COORDINATES : Coordinates;
         if (hasDefender) ActionUtils::PerformAttack(gameState, PlayerId, origin, Coordinates, damage);
     };
 
-    if (!isRealAttack) attack();
+    if (!rebels.hurtTheDefender) attack();
     TrainRebels(gameState, *player, *city, count, ChooseTiles(gameState, *player, *city, isDefenderStanding));
-    if (isRealAttack) attack();
+    if (rebels.hurtTheDefender) attack();
 }
 
 std::string InfiltrationRewardAction::ToString() const

@@ -120,4 +120,11 @@ void LevelUpCity(GameState& gameState, const PlayerState& player, TileData& city
 void UpdateCityConnections(GameState& gameState, const PlayerState& player);
 void CalculateEmbassyLevel(GameState& gameState, const PlayerState& player, PlayerState& otherPlayer);
 
+// ---- What several rules do alike
+
+/// Star by star, for each may complete a task.
+void PayOut(GameState& gameState, uint8_t playerId, WorldCoordinates source, int32_t stars);
+/// The player has fought: their peaceful turns count from nothing again.
+void ResetPacifistTask(const PlayerState& player);
+
 } // namespace ActionUtils

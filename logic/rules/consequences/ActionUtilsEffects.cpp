@@ -27,6 +27,7 @@ void CheckStepOnPoison(const TileData& tile, const UnitState& unit, GameState& g
         UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Fly))
         return;
     PushAction<PoisonUnitAction>(gameState, owner->Id, tile.coordinates, tile.coordinates);
+    // Before, such ground also wounded.
     if (gameState.Version < VersionManager::DIPLOMACY_VERSION_5)
         PushAction<AttackAction>(gameState, owner->Id, tile.coordinates, tile.coordinates, 20, false,
                                  AttackAction::AnimationType::None, 0);
@@ -34,6 +35,7 @@ void CheckStepOnPoison(const TileData& tile, const UnitState& unit, GameState& g
 
 void UpdateTentacles(GameState& gameState)
 {
+    // There were no tentacles before.
     if (gameState.Version < VersionManager::ZOVODAZU_REWORK) return;
     for (TileData& tile : gameState.Map.tiles) tile.RemoveEffect(TileData::EffectType::Tentacle);
     for (const TileData& tile : gameState.Map.tiles)
@@ -49,6 +51,7 @@ const TileData* getTentacleOwner(const GameState& gameState, const TileData& til
         if (!near->HasOpponentUnit(player.Id) || !IsHoldingTentacles(*near->unit) ||
             near->unit->HasActivePeaceTreaty(gameState, player))
             continue;
+        // The first one held it then, and now the healthiest.
         if (gameState.Version < VersionManager::ZOVODAZU_REWORK_BALANCE) return near;
         if (!owner || near->unit->health > owner->unit->health) owner = near;
     }

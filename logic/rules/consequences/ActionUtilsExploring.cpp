@@ -35,6 +35,7 @@ void ExploreTile(GameState& gameState, PlayerState& player, TileData& tile, bool
 
 void CountExploredTile(GameState& gameState, const PlayerState& player)
 {
+    // Since then explored tiles are no longer counted one by one.
     if (gameState.Version >= VersionManager::NAVAL_1) return;
     if (TaskBase* explorer = GameState::TryGetTask(player, TaskData::Type::Explorer); explorer && explorer->Bump(gameState, 1))
         gameState.CheckTask(player, *explorer);
@@ -62,6 +63,7 @@ void TryRevealCapital(GameState& gameState, const PlayerState& player, const Pla
     const bool hasToBeOwned = gameState.Version < VersionManager::DIPLOMACY_VERSION_3;
     if (!capital || capital->GetExplored(player.Id) || (hasToBeOwned && capital->owner != otherPlayer.Id)) return;
 
+    // It was told after the exploring at first, then before it, and now not at all.
     if (gameState.Version < VersionManager::DIPLOMACY_VERSION_3)
         PushAction<RevealCapitalAction>(gameState, player.Id, capital->coordinates);
     PushAction<ExploreAction>(gameState, player.Id, capital->coordinates);

@@ -39,6 +39,7 @@ void PerformAttack(GameState& gameState, uint8_t playerId, WorldCoordinates orig
     Held<UnitState> attacker = originTile ? originTile->unit : nullptr;
     Held<UnitState> defender = targetTile ? targetTile->unit : nullptr;
     if (!defender && !isReworked) return;
+    // Before, there was no blow without somebody who deals it.
     if (!attacker && gameState.Version < VersionManager::REFACTOR_VERSION) return;
 
     if (attacker) {
@@ -67,6 +68,7 @@ void PerformAttack(GameState& gameState, uint8_t playerId, WorldCoordinates orig
 static bool IsHostileAct(const GameState& gameState, const UnitState& victim, const PlayerState& attacker,
                          const BattleResults& results)
 {
+    // Now what a fight would; before that every blow at somebody seen, every blow, and at first none.
     if (gameState.Version >= VersionManager::ZOVODAZU_REWORK_BALANCE) return results.shouldResetPacifistTask;
     if (gameState.Version == VersionManager::SUMMER24_BUG_CLEANUP) return !victim.IsInvisible(gameState, attacker.Id);
     return gameState.Version == VersionManager::ZOVODAZU_REWORK;
@@ -81,7 +83,7 @@ void AreaDamage(GameState& gameState, const UnitState& attacker, WorldCoordinate
         if (!tile->unit || tile->unit->HasActivePeaceTreaty(gameState, *player)) continue;
         const BattleResults results = BattleHelpers::GetBattleResults(gameState, attacker, *tile->unit, true);
         if (IsHostileAct(gameState, *tile->unit, *player, results)) {
-            if (TaskBase* pacifist = GameState::TryGetTask(*player, TaskData::Type::Pacifist)) pacifist->Reset();
+            ResetPacifistTask(*player);
             PlayerDiplomacyExtensions::ModifyDiplomacyRelationsFromAttack(*player, tile->unit->owner, gameState);
         }
         PushAction<AttackAction>(gameState, player->Id, target, tile->coordinates,
@@ -125,6 +127,7 @@ uint16_t GetHealAmount(const GameState& gameState, const TileData& tile)
     const bool isOwnLand = tile.owner == unit.owner;
     // Asked in every version, since the question leaves a relation behind that is saved.
     const bool isAlliedLand = owner && !isOwnLand && PlayerDiplomacyExtensions::HasPeaceWith(*owner, tile.owner);
+    // The land of allies came to count later.
     const bool isFriendly =
         gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 ? owner && (isOwnLand || isAlliedLand) : isOwnLand;
     return static_cast<uint16_t>(std::min(isFriendly ? 40 : 20, UnitDataExtensions::GetMaxHealth(unit, gameState) - unit.health));

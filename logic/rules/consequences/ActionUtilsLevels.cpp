@@ -57,6 +57,7 @@ static int32_t CalculateImprovementLevelV104(const GameState& gameState, const T
 int32_t CalculateImprovementLevel(const GameState& gameState, const TileData& tile, std::optional<int32_t> iceBankLevel)
 {
     if (!tile.improvement) return 1;
+    // Old matches count levels in a way of their own.
     if (gameState.Version < VersionManager::NAVAL_5) return CalculateImprovementLevelV104(gameState, tile, iceBankLevel);
     const ImprovementState& improvement = *tile.improvement;
     const ImprovementData* data = gameState.GetGameLogicData().TryGetData(improvement.type);

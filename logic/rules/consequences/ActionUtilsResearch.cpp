@@ -4,6 +4,7 @@
 #include "logic/model/support/ArrayExtensions.h"
 #include "logic/rules/consequences/ActionUtils.h"
 #include "logic/rules/player/EnableTaskAction.h"
+#include "logic/rules/player/IncreaseCurrencyAction.h"
 #include "logic/score/IncreaseScoreAction.h"
 #include "logic/score/ScoreSheet.h"
 
@@ -14,8 +15,21 @@ void AddScore(GameState& gameState, PlayerState& player, int32_t score)
     player.score += static_cast<uint32_t>(score);
     const int32_t limit = gameState.Settings.rules.ScoreLimit;
     if (limit < 1 || player.score < static_cast<uint32_t>(limit) || gameState.CurrentState != GameState::State::Started) return;
-    if (const PlayerState* winner = nullptr; gameState.TryGetWinner(winner))
-        PushAction<GameOverAction>(gameState, player.Id, winner->Id);
+    GameOverAction::PushIfDecided(gameState, player.Id);
+}
+
+void PayOut(GameState& gameState, uint8_t playerId, WorldCoordinates source, int32_t stars)
+{
+    using Increase = IncreaseCurrencyAction;
+    for (int32_t left = stars; left > 0; --left) {
+        const int32_t pause = left == 1 ? Increase::ADDITIONAL_DELAY_MILLISECONDS : 0; // this one runs first
+        PushAction<Increase>(gameState, playerId, source, Increase::DEFAULT_DELAY_MILLISECONDS + pause);
+    }
+}
+
+void ResetPacifistTask(const PlayerState& player)
+{
+    if (TaskBase* pacifist = GameState::TryGetTask(player, TaskData::Type::Pacifist)) pacifist->Reset();
 }
 
 void RemoveScore(PlayerState& player, int32_t score) { player.score -= static_cast<uint32_t>(score); }

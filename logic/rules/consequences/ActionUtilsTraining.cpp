@@ -15,6 +15,7 @@ namespace ActionUtils {
 WorldCoordinates GetHomeCoordinateForTrainedUnit(const GameState& gameState, const TileData& tile)
 {
     if (tile.HasImprovement(ImprovementData::Type::City)) return tile.coordinates;
+    // Since then only those have a home who are trained in a city.
     if (gameState.Version >= VersionManager::BUGFIXES_Q1_2025) return WorldCoordinates::NULL_COORDINATES;
     const bool hasCity = tile.rulingCityCoordinates != WorldCoordinates::NULL_COORDINATES;
     return hasCity ? tile.rulingCityCoordinates : tile.coordinates;
@@ -60,6 +61,7 @@ void TrainUnitOnOccupiedSpace(GameState& gameState, uint8_t playerId, UnitData::
     PushAction<TrainAction>(gameState, playerId, ownUnitData->type(), tile.coordinates, 0);
     if (!tile.unit) return;
     if (!TryPushUnitDefault(gameState, playerId, tile)) PushAction<KillUnitAction>(gameState, playerId, tile.coordinates);
+    // Since then whoever is pushed aside is seen.
     if (gameState.Version >= VersionManager::SUMMER24_BUG_CLEANUP && tile.unit->IsInvisible(gameState, playerId))
         PushAction<RevealAction>(gameState, playerId, tile.coordinates, false);
 }
@@ -81,23 +83,22 @@ bool TryPushUnitDefault(GameState& gameState, uint8_t playerId, const TileData& 
         std::vector<WorldCoordinates> path = PathFinder::GetPath(gameState, tile.coordinates, target.coordinates, 1, unit);
         if (path.empty()) return false;
         PushAction<MoveAction>(gameState, unit.owner, unit.id, std::move(path), MoveAction::MoveReason::Push);
-        const bool comesUp = UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Dive) &&
-                             unit.HasEffect(UnitEffect::Invisible) && target.IsLand();
-        if (comesUp) PushAction<RevealAction>(gameState, playerId, tile.coordinates, false);
         return true;
     };
 
     const bool isShip = UnitDataExtensions::IsVehicle(unit.GetUnitData()) && tile.IsWater();
     const TileData* firstShore = nullptr; // a ship rather stays at sea
-    const auto first = static_cast<int32_t>(FirstDirection(gameState, playerId, unit));
-    for (const int32_t turn : {0, -1, 1, -2, 2, -3, 3, -4}) {
-        const WorldCoordinates step = GridDirections::ToCoordinates(GridDirections::FromNumber(first + turn));
-        const TileData* target = MapDataExtensions::GetTile(gameState.Map, tile.coordinates + step);
+    const bool isDiving = UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Dive) && unit.HasEffect(UnitEffect::Invisible);
+    for (const GridDirection direction : GridDirections::FanFrom(FirstDirection(gameState, playerId, unit))) {
+        const TileData* target =
+            MapDataExtensions::GetTile(gameState.Map, tile.coordinates + GridDirections::ToCoordinates(direction));
         if (!target || target->unit) continue;
         if (isShip && !target->IsWater() && !firstShore)
             firstShore = target;
-        else if (tryPush(*target))
+        else if (tryPush(*target)) {
+            if (isDiving && target->IsLand()) PushAction<RevealAction>(gameState, playerId, tile.coordinates, false);
             return true;
+        }
     }
     return firstShore && tryPush(*firstShore);
 }

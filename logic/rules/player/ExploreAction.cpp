@@ -16,6 +16,7 @@ constexpr int32_t SCORE_DELAY = 20;
 /// Land that was hidden may have roads. Later versions look at them once, when the command ends.
 void UpdateRoutes(GameState& gameState, uint8_t playerId)
 {
+    // Now new routes are looked for at the end of the command; for a while at once, and at first not at all.
     if (gameState.Version >= VersionManager::SKIN_PACK_3_VERSION_2)
         gameState.HasFlaggedNeedForUpdateRoutes = true;
     else if (gameState.Version >= VersionManager::REFACTOR_VERSION) {
@@ -51,6 +52,7 @@ void ExploreAction::Execute(GameState& gameState)
     const TileData* const seen[] = {tile};
     ActionUtils::CheckTribeConnection(gameState, *player, seen);
 
+    // The task of exploring gave way to the lighthouses, whose first version had its own way.
     if (gameState.Version < VersionManager::NAVAL_1)
         ActionUtils::CountExploredTile(gameState, *player);
     else if (gameState.Version == VersionManager::NAVAL_1)

@@ -11,7 +11,7 @@ public:
     TaskCompletedAction() = default;
     TaskCompletedAction(uint8_t playerId, TaskData::Type type) : Action(playerId), Type(type) {}
 
-    FIELDS_OF_DERIVED(TaskCompletedAction, ActionBase, Type | As<int16_t>())
+    FIELDS_OF_DERIVED(TaskCompletedAction, ActionBase, Type | As<int16_t>() | Since{43})
 
     std::string ToString() const override;
 };

@@ -8,6 +8,7 @@ void BreakIceAction::Execute(GameState& gameState)
 {
     TileData* tile = MapDataExtensions::GetTile(gameState.Map, Coordinates);
     if (!tile) return;
+    // Since then a hidden unit keeps the ice whole, and is found.
     if (gameState.Version >= VersionManager::SUMMER24_BUG_CLEANUP &&
         ActionUtils::ActionIsBlockedByInvisibleUnit(gameState, tile, PlayerId, true, true))
         return;

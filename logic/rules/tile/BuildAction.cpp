@@ -89,6 +89,7 @@ void BuildAction::Execute(GameState& gameState)
 
     if (HasAbility(data, Manual) && tile->unit) { // it was the unit that built
         tile->unit->moved = tile->unit->attacked = true;
+        // Since then building gives a hidden unit away.
         if (gameState.Version >= VersionManager::NAVAL_4 && tile->unit->HasEffect(UnitEffect::Invisible))
             AddSubAction<RevealAction>(PlayerId, Coordinates, false);
     }

@@ -19,17 +19,9 @@
 
 UnitData::Type ExamineRuinsAction::GetBattleShipRewardUnit(const GameState& gameState)
 {
+    // The ship in a wreck changed with the fleet.
     if (gameState.Version < VersionManager::NAVAL_1) return UnitData::Type::Battleship;
     return gameState.Version < VersionManager::NAVAL_5 ? UnitData::Type::Bombership : UnitData::Type::Rammership;
-}
-
-static void GrantResources(GameState& gameState, uint8_t playerId, WorldCoordinates ruin)
-{
-    using Increase = IncreaseCurrencyAction;
-    for (int32_t i = 1; i <= RuinsRewardData::RESOURCE_REWARD; ++i) {
-        const int32_t pause = i == RuinsRewardData::RESOURCE_REWARD ? Increase::ADDITIONAL_DELAY_MILLISECONDS : 0; // runs first
-        PushAction<Increase>(gameState, playerId, ruin, Increase::DEFAULT_DELAY_MILLISECONDS + pause);
-    }
 }
 
 static void GrantPopulation(GameState& gameState, const PlayerState& player, WorldCoordinates ruin)
@@ -39,14 +31,6 @@ static void GrantPopulation(GameState& gameState, const PlayerState& player, Wor
     for (int32_t i = 0; i < RuinsRewardData::POPULATION_REWARD; ++i)
         PushAction<IncreasePopulationAction>(gameState, player.Id, ruin, capital,
                                              i * IncreasePopulationAction::DEFAULT_DELAY_MILLISECONDS);
-}
-
-static void SendExplorer(GameState& gameState, uint8_t playerId, WorldCoordinates ruin)
-{
-    constexpr uint32_t STEPS = 15;
-    const uint32_t unitId = gameState.GetNextUnitId();
-    PushAction<ScoutMoveAction>(gameState, playerId, unitId, STEPS, gameState.RandomHash().GetHash(ruin.x, ruin.y), ruin,
-                                std::vector<WorldCoordinates>());
 }
 
 /// Null when there is nothing left to learn.
@@ -89,6 +73,7 @@ static void RaiseLostCity(GameState& gameState, const PlayerState& player, TileD
     MapData& map = gameState.Map;
     const bool isSmall = gameState.Version >= VersionManager::ZOVODAZU_REWORK_BALANCE;
     for (TileData* side : MapDataExtensions::GetArea(map, tile.coordinates, 1, false, false)) {
+        // Since then the water gets its depth, and ice stays.
         if (gameState.Version >= VersionManager::BUGFIXES_Q1_2025) {
             side->altitude = -1;
             if (side->terrain == Ice) continue;
@@ -126,13 +111,13 @@ void ExamineRuinsAction::Execute(GameState& gameState)
     case RuinsReward::None:
         break;
     case RuinsReward::Resources:
-        GrantResources(gameState, PlayerId, Coordinates);
+        ActionUtils::PayOut(gameState, PlayerId, Coordinates, RuinsRewardData::RESOURCE_REWARD);
         break;
     case RuinsReward::PopulationGrowth:
         GrantPopulation(gameState, *player, Coordinates);
         break;
     case RuinsReward::Explorer:
-        SendExplorer(gameState, PlayerId, Coordinates);
+        ScoutMoveAction::SendOut(gameState, PlayerId, Coordinates);
         break;
     case RuinsReward::FreeTech:
         Tech = GrantTech(gameState, *player, Coordinates);
@@ -144,12 +129,14 @@ void ExamineRuinsAction::Execute(GameState& gameState)
         train(UnitData::Type::Levadon);
         break;
     case RuinsReward::Battleship:
+        // Since then the ship is a veteran.
         if (gameState.Version >= VersionManager::NAVAL_5) PushAction<PromoteAction>(gameState, PlayerId, Coordinates);
         train(GetBattleShipRewardUnit(gameState));
         break;
     case RuinsReward::Swordsman:
         PushAction<PromoteAction>(gameState, PlayerId, Coordinates);
         train(UnitData::Type::Swordsman);
+        // For a while whoever stood there lost their home by this.
         if (!isOld && gameState.Version < VersionManager::BUGFIXES_Q1_2025 && tile->unit)
             tile->unit->home = WorldCoordinates::NULL_COORDINATES;
         break;

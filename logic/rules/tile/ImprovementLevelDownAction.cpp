@@ -23,6 +23,7 @@ void ImprovementLevelDownAction::Execute(GameState& gameState)
         for (const GrowthRewards& reward : data->growthRewards)
             for (int32_t left = reward.population; left > 0; --left)
                 PushAction<DecreasePopulationAction>(gameState, PlayerId, tile->rulingCityCoordinates);
+    // Since then the buildings around follow.
     if (gameState.Version >= VersionManager::NAVAL_5) ActionUtils::CheckSurroundingArea(gameState, PlayerId, *tile);
 }
 

@@ -26,6 +26,7 @@ void ImprovementLevelUpAction::Execute(GameState& gameState)
                     PushAction<IncreasePopulationAction>(gameState, PlayerId, Coordinates, tile->rulingCityCoordinates);
             if (reward.score > 0) PushAction<IncreaseScoreAction>(gameState, PlayerId, reward.score, Coordinates, 0);
         }
+    // Since then the buildings around follow.
     if (gameState.Version >= VersionManager::NAVAL_5) ActionUtils::CheckSurroundingArea(gameState, PlayerId, *tile);
 }
 

@@ -37,6 +37,7 @@ void ConvertAction::Execute(GameState& gameState)
         if (convert.passengerUnit) convert.passengerUnit->home = NewHomeTown;
     }
 
+    // Since then the unit's score changes sides with it.
     if (gameState.Version >= VersionManager::SCORE_FIXES) {
         const int32_t score = ScoreSheet::GetUnitScore(convert, gameState);
         PushAction<IncreaseScoreAction>(gameState, PlayerId, score, Target, 0);

@@ -27,6 +27,7 @@ void DisbandUnitAction::Execute(GameState& gameState)
     const UnitData* data = gameState.GetGameLogicData().TryGetData(unit->type);
     const bool isScored = version >= VersionManager::DIPLOMACY_VERSION || unit->owner == PlayerId;
     if (data && isScored) {
+        // Since then the passenger is paid for, too.
         const int32_t cost = version >= VersionManager::DIPLOMACY_VERSION ? unit->GetFullCost(gameState) : data->cost;
         const bool isPaid = GetPaid || version < VersionManager::SUMMER24_BUG_CLEANUP;
         for (int32_t star = 0; isPaid && star < cost / 2; ++star)
@@ -35,6 +36,7 @@ void DisbandUnitAction::Execute(GameState& gameState)
         PushAction<DecreaseScoreAction>(gameState, unit->owner, ScoreSheet::GetUnitScore(*unit, gameState));
     }
     tile->unit = nullptr;
+    // Since then its tentacles go with it.
     if (version >= VersionManager::SUMMER24_BUG_CLEANUP && UnitDataExtensions::HasAbility(*unit, UnitAbility::Type::Tentacles))
         ActionUtils::UpdateTentacles(gameState);
 }

@@ -16,6 +16,7 @@ void DisembarkAction::Execute(GameState& gameState)
     if (!tile || !tile->unit || !tile->unit->passengerUnit) return;
     const Held<UnitState> ship = tile->unit;
     Held<UnitState> unit = ship->passengerUnit;
+    // Ships with a health of their own came later.
     if (!UnitDataExtensions::HasAbility(*ship, UnitAbility::Type::Protect) || gameState.Version < VersionManager::NAVAL_1)
         unit->health = ship->health;
     unit->effects = ship->effects; // whatever happened to the ship at sea happened to both
@@ -31,6 +32,7 @@ void DisembarkAction::Execute(GameState& gameState)
                                                                                       &unit->GetUnitData());
         if (!upgrades.empty()) PushAction<UpgradeAction>(gameState, PlayerId, upgrades[0]->type(), Coordinates, 0);
     }
+    // Since then the ship's score goes with the ship.
     if (gameState.Version >= VersionManager::SCORE_FIXES) {
         const int32_t scoreOfBoth = ScoreSheet::GetUnitScore(*ship, gameState);
         PushAction<DecreaseScoreAction>(gameState, PlayerId, scoreOfBoth - ScoreSheet::GetUnitScore(*unit, gameState));

@@ -12,10 +12,8 @@
 /// The place for the new part: as far behind the unit as can be.
 static TileData* FindTileBehind(GameState& gameState, const UnitState& unit)
 {
-    const auto back = static_cast<int32_t>(GridDirections::Opposite(unit.direction));
-    for (const int32_t turn : {0, -1, 1, -2, 2, -3, 3, -4}) {
-        const WorldCoordinates step = GridDirections::ToCoordinates(GridDirections::FromNumber(back + turn));
-        TileData* tile = MapDataExtensions::GetTile(gameState.Map, unit.coordinates + step);
+    for (const GridDirection direction : GridDirections::FanFrom(GridDirections::Opposite(unit.direction))) {
+        TileData* tile = MapDataExtensions::GetTile(gameState.Map, unit.coordinates + GridDirections::ToCoordinates(direction));
         if (tile && !tile->unit && !PathFinder::GetPath(gameState, unit.coordinates, tile->coordinates, 1, unit).empty())
             return tile;
     }

@@ -12,6 +12,7 @@ static UnitData::Type GetShipFor(const UnitState& unit, int32_t version)
     using enum UnitData::Type;
     const bool isNaval = version >= VersionManager::NAVAL_1;
     if (isNaval && unit.type == Giant) return Juggernaut;
+    // Since then rebels become pirates.
     if (version >= VersionManager::DIPLOMACY_VERSION_5 && unit.type == Dagger) return Pirate;
     if (UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Hide)) return Cloak_Boat;
     return isNaval ? Transportship : Boat;
@@ -27,6 +28,7 @@ void EmbarkAction::Execute(GameState& gameState)
     if (!shipData) return;
 
     Held<UnitState> ship = ActionUtils::TrainUnit(gameState, *player, *tile, *shipData);
+    // Ships with a health of their own came later.
     if (!UnitDataExtensions::HasAbility(*shipData, UnitAbility::Type::Protect) || gameState.Version < VersionManager::NAVAL_1)
         ship->health = passenger->health;
     ship->home = passenger->home;
@@ -34,6 +36,7 @@ void EmbarkAction::Execute(GameState& gameState)
     ship->flipped = passenger->flipped;
     ship->effects = passenger->effects; // they go back when it lands
     ship->passengerUnit = passenger;
+    // Since then a heavy ship splashes those around it.
     if (gameState.Version >= VersionManager::NAVAL_1 && UnitDataExtensions::HasAbility(*shipData, UnitAbility::Type::Stomp))
         ActionUtils::AreaDamage(gameState, *ship, Coordinates);
 }

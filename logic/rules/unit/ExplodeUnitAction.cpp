@@ -16,6 +16,7 @@ static void HitNeighbor(GameState& gameState, PlayerState& player, const UnitSta
 {
     const UnitState& victim = *tile.unit;
     int32_t damage = BattleHelpers::GetBattleResults(gameState, bomb, victim, true).attackDamage;
+    // Since then explosions do half the damage.
     if (gameState.Version >= VersionManager::DIPLOMACY_VERSION_5) damage /= 2;
     if (damage < victim.health) PushAction<PoisonUnitAction>(gameState, player.Id, tile.coordinates, tile.coordinates);
     PushAction<AttackAction>(gameState, player.Id, tile.coordinates, tile.coordinates, damage, false,
@@ -23,7 +24,7 @@ static void HitNeighbor(GameState& gameState, PlayerState& player, const UnitSta
     if (PlayerState* owner = gameState.TryGetPlayer(victim.owner))
         PlayerExtensions::ModifyAggressionsFromAttack(player, *owner, tile, gameState);
     PlayerDiplomacyExtensions::ModifyDiplomacyRelationsFromAttack(player, victim.owner, gameState);
-    if (TaskBase* pacifist = GameState::TryGetTask(player, TaskData::Type::Pacifist)) pacifist->Reset();
+    ActionUtils::ResetPacifistTask(player);
 }
 
 void ExplodeUnitAction::Execute(GameState& gameState)

@@ -21,8 +21,9 @@ void FreezeUnitAction::Execute(GameState& gameState)
     unit.moved = unit.attacked = true;
     unit.AddEffect(UnitEffect::Frozen);
 
+    // Before, freezing did not count as a fight.
     if (gameState.Version < VersionManager::DIPLOMACY_VERSION_4) return;
-    if (TaskBase* pacifist = GameState::TryGetTask(*player, TaskData::Type::Pacifist)) pacifist->Reset();
+    ActionUtils::ResetPacifistTask(*player);
     if (UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Tentacles)) ActionUtils::UpdateTentacles(gameState);
 }
 

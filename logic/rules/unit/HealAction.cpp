@@ -13,12 +13,14 @@ void HealAction::Execute(GameState& gameState)
     if (unit.HasEffect(UnitEffect::Poisoned)) {
         HealAmount = 0;
         unit.RemoveEffect(UnitEffect::Poisoned);
+        // Since then the passenger is cured, too.
         if (unit.passengerUnit && gameState.Version >= VersionManager::SKIN_PACK_4_VERSION)
             unit.passengerUnit->RemoveEffect(UnitEffect::Poisoned);
         return;
     }
     HealAmount = FixedHealAmount != 0 ? FixedHealAmount : ActionUtils::GetHealAmount(gameState, *tile);
     int32_t health = unit.health + HealAmount;
+    // Before, one could be healed beyond full health.
     if (gameState.Version >= VersionManager::DIPLOMACY_VERSION_4)
         health = std::min(health, UnitDataExtensions::GetMaxHealth(unit, gameState));
     unit.health = static_cast<uint16_t>(health);

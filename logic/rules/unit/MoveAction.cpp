@@ -27,6 +27,7 @@ using UnitDataExtensions::HasAbility;
 void BeExhausted(UnitState& unit, const TileData& target, MoveAction::MoveReason reason, int32_t version)
 {
     const bool isPushed = reason == MoveAction::MoveReason::Push;
+    // Before, whoever had moved already and could not dash lost the attack.
     if (version < VersionManager::NAVAL_1 && unit.moved && !HasAbility(unit, Dash)) unit.attacked = true;
     const bool mayGoOn = isPushed || (reason == MoveAction::MoveReason::Attack && HasAbility(unit, Escape));
     if (!mayGoOn) unit.moved = true;
@@ -50,6 +51,7 @@ void StepIntoTentacles(GameState& gameState, const PlayerState& player, const Un
 void UseAbilities(GameState& gameState, uint8_t playerId, const UnitState& unit, const TileData& target)
 {
     if (HasAbility(unit, AutoFreeze)) PushAction<FreezeAreaAction>(gameState, playerId, target.coordinates, 1, true, false);
+    // Before, nobody did harm by arriving.
     if (gameState.Version < VersionManager::NAVAL_1) return;
     const bool isReworked = gameState.Version >= VersionManager::NAVAL_4;
     if (HasAbility(unit, Stomp) || (isReworked && HasAbility(unit, Tentacles)))
@@ -61,6 +63,7 @@ void UseAbilities(GameState& gameState, uint8_t playerId, const UnitState& unit,
 
 bool IsEatenByBunny(const GameState& gameState, const PlayerState& player, const TileData& target)
 {
+    // Since then the same holds as for pulling a building down.
     if (gameState.Version >= VersionManager::NAVAL_1) return target.CanDestroy(gameState, player);
     if (!target.improvement || target.HasImprovement(ImprovementData::Type::City) ||
         target.HasImprovement(ImprovementData::Type::Ruin))
@@ -72,16 +75,18 @@ bool IsEatenByBunny(const GameState& gameState, const PlayerState& player, const
 EmbarkStatus GetEmbarkStatus(const GameState& gameState, const UnitState& unit, const TileData& start, const TileData& target)
 {
     const int32_t version = gameState.Version;
-    if (version >= VersionManager::NAVAL_4) return ActionUtils::WillUnitEmbark(&unit, target, gameState);
+    const bool asksWhosePort = version >= VersionManager::NAVAL_4;
+    if (asksWhosePort) return ActionUtils::WillUnitEmbark(&unit, target, gameState);
 
-    const bool hasDiplomacy = version >= VersionManager::DIPLOMACY_VERSION, isNaval = version >= VersionManager::NAVAL_1;
+    const bool onlyPortsServe = version < VersionManager::NAVAL_1;
+    const bool boardsOnlyFromLand = version >= VersionManager::DIPLOMACY_VERSION && version < VersionManager::NAVAL_1;
+    const bool landsOnlyFromWater = version < VersionManager::DIPLOMACY_VERSION;
     const UnitData& data = unit.GetUnitData();
     const bool needsShip = !UnitDataExtensions::IsAquatic(data) && !HasAbility(data, Fly);
-    const bool hasPort = isNaval ? TileDataExtensions::HasEmbarkImprovement(target, gameState)
-                                 : target.HasImprovement(ImprovementData::Type::Port);
-    const bool comesFromLand = !start.IsWater() || !hasDiplomacy || isNaval; // asked for a while only
-    if (needsShip && target.IsWater() && hasPort && comesFromLand) return EmbarkStatus::Embark;
-    const bool isLanding = !target.IsWater() && (start.IsWater() || hasDiplomacy);
+    const bool hasPort = onlyPortsServe ? target.HasImprovement(ImprovementData::Type::Port)
+                                        : TileDataExtensions::HasEmbarkImprovement(target, gameState);
+    if (needsShip && target.IsWater() && hasPort && !(boardsOnlyFromLand && start.IsWater())) return EmbarkStatus::Embark;
+    const bool isLanding = !target.IsWater() && (start.IsWater() || !landsOnlyFromWater);
     return isLanding && UnitDataExtensions::IsVehicle(data) ? EmbarkStatus::Disembark : EmbarkStatus::None;
 }
 
@@ -141,6 +146,7 @@ void MoveAction::Execute(GameState& gameState)
     if (status == EmbarkStatus::Embark) PushAction<EmbarkAction>(gameState, PlayerId, target->coordinates);
     if (status == EmbarkStatus::Disembark) PushAction<DisembarkAction>(gameState, PlayerId, target->coordinates);
     DragFollower(gameState, PlayerId, unit, start->coordinates);
+    // Since then entering a city counts as an attack.
     if (gameState.Version >= VersionManager::DIPLOMACY_VERSION && target->HasOpponentCity(PlayerId))
         PlayerDiplomacyExtensions::ModifyDiplomacyRelationsFromAttack(*player, target->owner, gameState);
 }

@@ -8,6 +8,7 @@ void PoisonUnitAction::Execute(GameState& gameState)
     TileData* tile = MapDataExtensions::GetTile(gameState.Map, Target);
     if (!tile || !tile->unit) return;
     tile->unit->AddEffect(UnitEffect::Poisoned);
+    // Since then the passenger is poisoned, too.
     if (tile->unit->passengerUnit && gameState.Version >= VersionManager::NAVAL_4)
         tile->unit->passengerUnit->AddEffect(UnitEffect::Poisoned);
 }

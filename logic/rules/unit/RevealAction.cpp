@@ -15,6 +15,7 @@ void RevealAction::Execute(GameState& gameState)
     if (!origin || !origin->unit) return;
     UnitState& finder = *origin->unit;
     UnitDataExtensions::SetUnitDirection(finder, Origin, Coordinates);
+    // Before, finding a hidden unit was no meeting.
     if (gameState.Version < VersionManager::SUMMER24_BUG_CLEANUP) return;
     const uint8_t owner = tile->unit->owner;
     PushAction<MeetAction>(gameState, PlayerId, PlayerId == owner ? finder.owner : owner, Coordinates);

@@ -53,6 +53,7 @@ Options FindOptions(const GameState& gameState, const PlayerState& player, const
 {
     const std::vector<const TerrainData*> movements = gameState.GetGameLogicData().GetUnlockedMovements(&player);
     std::optional<FogMap> fogMap;
+    // Since then explorers know how far the fog is.
     if (gameState.Version >= VersionManager::SKIN_PACK_3_VERSION_2) fogMap.emplace(gameState, player, movements, step.From);
 
     Options options;
@@ -62,6 +63,7 @@ Options FindOptions(const GameState& gameState, const PlayerState& player, const
         options.all.push_back(tile);
         const bool isUnvisited = !ArrayExtensions::Contains(step.Path, tile->coordinates);
         if (isUnvisited) options.unvisited.push_back(tile);
+        // At first they looked only one step ahead.
         if (gameState.Version < VersionManager::DIPLOMACY_VERSION) {
             if (isUnvisited && tile->HasUnexploredNeighbours(player.Id, gameState.Map)) options.nearestToFog.push_back(tile);
             continue;
@@ -90,6 +92,7 @@ const TileData* FindNextTile(const GameState& gameState, const PlayerState& play
     if (!options.nearestToFog.empty()) return pick(options.nearestToFog);
     if (!options.unvisited.empty()) return pick(options.unvisited);
     if (options.all.empty()) return nullptr;
+    // At first they did not mind where they had been.
     if (gameState.Version < VersionManager::DIPLOMACY_VERSION) return pick(options.all);
     const auto stepsSince = [&](const TileData* tile) {
         return std::find(step.Path.rbegin(), step.Path.rend(), tile->coordinates) - step.Path.rbegin();
@@ -138,4 +141,12 @@ void ScoutMoveAction::Execute(GameState& gameState)
         PushAction<ScoutMoveAction>(gameState, PlayerId, UnitId, RemainingMoves - 1, gameState.RandomHash().GetHash(Seed), To,
                                     Path, ScoutBehaviour);
     ActionUtils::ExploreFromTile(gameState, *player, *tile, 1, true);
+}
+
+void ScoutMoveAction::SendOut(GameState& gameState, uint8_t playerId, WorldCoordinates from, ScoutBehaviourType behaviour)
+{
+    constexpr uint32_t WAY = 15; // steps
+    const uint32_t seed = gameState.RandomHash().GetHash(from.x, from.y);
+    PushAction<ScoutMoveAction>(gameState, playerId, gameState.GetNextUnitId(), WAY, seed, from, std::vector<WorldCoordinates>(),
+                                behaviour);
 }

@@ -27,6 +27,10 @@ public:
           ScoutBehaviour(scoutBehaviour)
     {}
 
+    /// A new explorer sets out from there.
+    static void SendOut(GameState& gameState, uint8_t playerId, WorldCoordinates from,
+                        ScoutBehaviourType behaviour = ScoutBehaviourType::Default);
+
     FIELDS_OF_DERIVED(ScoutMoveAction, ActionBase, UnitId, RemainingMoves, Seed, From, Path | Counted<int32_t>())
 
     void Execute(GameState& gameState) override;

@@ -26,6 +26,7 @@ void TrainAction::Execute(GameState& gameState)
     } else {
         Held<UnitState> unit = ActionUtils::TrainUnit(gameState, *player, *tile, *data);
         AddSubAction<IncreaseScoreAction>(PlayerId, ScoreSheet::GetUnitScore(*unit, gameState), Coordinates, 0);
+        // Since then a new unit may be told where to look.
         if (version >= VersionManager::DIPLOMACY_VERSION) {
             if (LookCoordinates != WorldCoordinates::NULL_COORDINATES)
                 UnitDataExtensions::SetUnitDirection(*unit, Coordinates, LookCoordinates);

@@ -39,6 +39,7 @@ void UpgradeAction::Execute(GameState& gameState)
     unit->flipped = old->flipped;
     unit->effects = old->effects;
 
+    // Before, an upgrade left the score as it was.
     if (gameState.Version >= VersionManager::SCORE_FIXES)
         PushAction<IncreaseScoreAction>(gameState, PlayerId, ScoreSheet::GetUnitScore(*unit, gameState) - oldScore, Coordinates,
                                         0);

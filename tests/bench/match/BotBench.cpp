@@ -12,6 +12,7 @@ static void ThinkInALateMatch(benchmark::State& state)
     std::vector<double> choices;
     for (auto _ : state) {
         GameState match = NewMatch{.players = 16, .size = 30, .turnLimit = 40}.Create();
+        match.Settings.rules = GameRules(GameMode::Sandbox); // nobody wins before the round that is measured
         MatchRunner runner(match);
         while (match.CurrentState != GameState::State::Ended && match.CurrentTurn <= 30) {
             std::shared_ptr<CommandBase> command;

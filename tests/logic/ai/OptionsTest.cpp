@@ -48,6 +48,8 @@ void Check(const std::vector<Case>& cases, const AddOptions& addOptions)
         player.opinions->IsInitiated = true;
         c.before(match);
         AI::AnalyzeSituation(match, player);
+        AI::StudyArmies(match, player);
+        AI::StudyEmpire(match, player);
         AI::Options options;
         addOptions(match, player, options);
         std::string text;

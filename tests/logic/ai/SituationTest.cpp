@@ -17,6 +17,8 @@ const AIState& Analyze(TestMatch& match, float opinion = 0)
     player.opinions->Opinions[uint8_t(2)].total = opinion;
     player.opinions->IsInitiated = true;
     AI::AnalyzeSituation(match, player);
+    AI::StudyArmies(match, player);
+    AI::StudyEmpire(match, player);
     return *player.aiState;
 }
 

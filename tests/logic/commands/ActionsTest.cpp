@@ -14,6 +14,7 @@
 #include "logic/diplomacy/EstablishEmbassyCommand.h"
 #include "logic/diplomacy/PeaceRequestResponseCommand.h"
 #include "logic/diplomacy/PeaceTreatyCommand.h"
+#include "tests/support/ActionTexts.h"
 #include "tests/support/TestMatch.h"
 
 #include <regex>
@@ -50,14 +51,13 @@ std::string PlanOf(const TestMatch& match, const CommandBase& command)
     if (const UnitState* unit = match.Map.tiles[1].unit.TryGet(); unit && (unit->moved || unit->attacked))
         plan += Format("{0}{1}: ", unit->moved ? "moved" : "", unit->attacked ? " attacked" : "");
     for (auto action = match.ActionStack.rbegin(); action != match.ActionStack.rend(); ++action) {
-        const std::string_view name = (*action)->ClassName();
         const std::shared_ptr<ActionBase> fresh = GameState::GetAction((*action)->GetActionType());
         fresh->PlayerId = 1;
         std::string fields;
         for (const FieldDescription& field : (*action)->GetDescription().fields())
             if (!AreEqual(field.type(), field.In(action->get()), field.In(fresh.get())))
                 fields += Format("{0}{1}={2}", fields.empty() ? "" : " ", field.name, TextOf(field, action->get()));
-        plan += Format("{0}{{{1}}} ", name.substr(0, name.size() - std::string_view("Action").size()), fields);
+        plan += Format("{0}{{{1}}} ", ShortName(**action), fields);
     }
     const std::string end = Format("RunDeferred{{}} EndCommand{{commandType={0}}} ", command.GetCommandType());
     if (plan.ends_with(end)) plan.replace(plan.size() - end.size(), end.size(), "END ");

@@ -103,9 +103,8 @@ std::string Tell(
     AttackCommand(1, attacker, {1, 0}).Execute(match);
     std::string story;
     for (auto action = match.ActionStack.rbegin(); action != match.ActionStack.rend(); ++action) {
-        const std::string_view name = (*action)->ClassName();
-        if (name == "DestroyEmbassyAction" || name == "EndCommandAction" || name == "RunDeferredAction") continue;
-        story += std::string(name.substr(0, name.size() - std::string_view("Action").size())) + " ";
+        const std::string name = ShortName(**action);
+        if (name != "DestroyEmbassy" && name != "EndCommand" && name != "RunDeferred") story += name + " ";
     }
     if (attacker.CanMove()) story += "and may move ";
     if (!attacker.attacked) story += "and may attack ";

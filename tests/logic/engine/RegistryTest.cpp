@@ -1,3 +1,4 @@
+#include "logic/commands/CityRewardCommand.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/engine/TileAction.h"
@@ -57,6 +58,23 @@ TEST(Registry, RefusesCodesByName)
     EXPECT_EQ(messageOf([] { GameState::GetCommand(CommandType::Harvest); }), "Command type Harvest is not implemented");
     EXPECT_EQ(messageOf([] { GameState::GetCommand(CommandType(12)); }), "Command type 12 is not implemented");
     EXPECT_EQ(messageOf([] { GameState::GetAction(ActionType(65)); }), "Action type 65 is not implemented");
+}
+
+/// These show what nobody may know before the server has the command: a player could look and take it back.
+TEST(Registry, FewCommandsWaitForTheServer)
+{
+    std::vector<std::string> waiting;
+    for (const auto& entry : NamesOf<CommandType>().Entries()) try {
+            if (GameState::GetCommand(static_cast<CommandType>(entry.value))->NeedServerConfirmation())
+                waiting.emplace_back(entry.name);
+        } catch (const std::exception&) { // a type without a command
+        }
+    EXPECT_THAT(waiting, testing::UnorderedElementsAre("ExamineRuins", "EndMatch"));
+    for (const auto& entry : NamesOf<CityReward>().Entries()) {
+        CityRewardCommand command;
+        command.Reward = static_cast<CityReward>(entry.value);
+        EXPECT_EQ(command.NeedServerConfirmation(), command.Reward == CityReward::Explorer) << entry.name;
+    }
 }
 
 } // namespace registry_test

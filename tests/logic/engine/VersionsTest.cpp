@@ -8,23 +8,12 @@
 #include "logic/rules/player/ExploreAction.h"
 #include "logic/score/ScoreSheet.h"
 #include "logic/turns/StartTurnAction.h"
+#include "tests/support/ActionTexts.h"
 #include "tests/support/TestMatch.h"
 
 // Old matches keep their rules. Each case does the same in a match of the last old version and in one of the first new version.
 
 namespace versions_test {
-
-/// The stack from the bottom, each action with its player: "EndCommand1 StartMatch1".
-std::string Stack(const GameState& match)
-{
-    std::string text;
-    for (const std::shared_ptr<ActionBase>& action : match.ActionStack) {
-        const std::string_view name = action->ClassName();
-        text += (text.empty() ? "" : " ") + std::string(name.substr(0, name.size() - std::string_view("Action").size())) +
-                std::to_string(action->PlayerId);
-    }
-    return text;
-}
 
 /// A kind of unit like the warrior, but with this ability.
 const UnitData& KindWith(UnitAbility::Type ability)
@@ -55,21 +44,21 @@ const Case CASES[] = {
     {"a command ends", 98,
      [](TestMatch& match) {
          StartMatchCommand(1).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "EndCommand1 StartMatch1", "EndCommand1 RunDeferred1 StartMatch1"},
     {"lighthouses at the start", 99,
      [](TestMatch& match) {
          SeenBy(match, {1});
          StartMatchAction(1).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "", "EnableTask1 ImprovementLevelUp1 EnableTask1 ImprovementLevelUp1"},
     {"lighthouses at the start feed the capital", 100,
      [](TestMatch& match) {
          SeenBy(match, {1});
          StartMatchAction(1).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "EnableTask1 ImprovementLevelUp1 EnableTask1 ImprovementLevelUp1", "EnableTask1 IncreasePopulation1 ImprovementLevelUp1"},
     {"the start of a turn", 60,
@@ -79,7 +68,7 @@ const Case CASES[] = {
          match.Player(1).messages = {{DiplomacyMessageType::PeaceRequest, 2}};
          PlayerDiplomacyExtensions::GetRelation(match.Player(2), 1).EmbassyLevel = 1;
          StartTurnAction(1).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "IncreaseCurrency1", "IncreaseCurrency1 IncreaseCurrency1 ReceiveDiplomacyMessage1"},
     {"a message of the dead",
@@ -88,7 +77,7 @@ const Case CASES[] = {
          match.Player(1).messages = {{DiplomacyMessageType::PeaceRequest, 2}};
          match.Player(1).knownPlayers = {2};
          StartTurnAction(1).Execute(match);
-         return Stack(match) + std::to_string(match.Player(1).messages.size());
+         return ActionNames(match) + std::to_string(match.Player(1).messages.size());
      },
      "ReceiveDiplomacyMessage11",
      "0",
@@ -96,7 +85,7 @@ const Case CASES[] = {
     {"a resignation decides", 92,
      [](TestMatch& match) {
          ResignCommand(1, 2).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "EndCommand1 Resign1", "EndCommand1 Resign1 GameOver1"},
     {"the turn of a resignation", 93,
@@ -111,7 +100,7 @@ const Case CASES[] = {
          match.Player(1).knownPlayers = {2};
          match.PlayerStates.pop_back(); // without nature
          WipePlayerAction(1, 2).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "WipePlayerEnd1 DisbandUnit1",
      "WipePlayerEnd1 DisbandUnit2 DestroyEmbassy2 DestroyEmbassy1 DestroyEmbassy2 DestroyEmbassy2"},
@@ -120,7 +109,7 @@ const Case CASES[] = {
      [](TestMatch& match) {
          match.PlayerStates.pop_back();
          WipePlayerAction(1, 2).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "WipePlayerEnd1 DestroyEmbassy2 DestroyEmbassy2",
      "WipePlayerEnd1 DestroyEmbassy2 DestroyEmbassy1 DestroyEmbassy2 DestroyEmbassy2",
@@ -146,7 +135,7 @@ const Case CASES[] = {
      [](TestMatch& match) {
          match.Tile(3, 0).unit->AddEffect(UnitEffect::Invisible);
          ActionUtils::TrainUnitOnOccupiedSpace(match, 1, UnitData::Type::Warrior, match.Tile(3, 0));
-         return Stack(match);
+         return ActionNames(match);
      },
      "Train1 Move2", "Train1 Move2 Reveal1"},
     {"rest on allied land", 83,
@@ -167,7 +156,7 @@ const Case CASES[] = {
      [](TestMatch& match) {
          match.Tile(3, 0).unit->AddEffect(UnitEffect::Bubble);
          ActionUtils::PerformAttack(match, 1, {0, 0}, {3, 0}, 30);
-         return Stack(match);
+         return ActionNames(match);
      },
      "", "Bubble1"},
     {"what stands still learns nothing", 105,
@@ -180,35 +169,35 @@ const Case CASES[] = {
     {"a hit in passing is remembered", 105,
      [](TestMatch& match) {
          ActionUtils::AreaDamage(match, *match.Tile(0, 0).unit, {2, 0});
-         return Stack(match);
+         return ActionNames(match);
      },
      "Attack1", "DestroyEmbassy1 DestroyEmbassy2 Attack1"},
     {"a hidden victim tells nobody", 106,
      [](TestMatch& match) {
          match.Tile(3, 0).unit->AddEffect(UnitEffect::Invisible);
          ActionUtils::AreaDamage(match, *match.Tile(0, 0).unit, {2, 0});
-         return Stack(match);
+         return ActionNames(match);
      },
      "DestroyEmbassy1 DestroyEmbassy2 Attack1", "Attack1"},
     {"no harm done", 107,
      [](TestMatch& match) {
          match.Tile(0, 0).unit->health = 1;
          ActionUtils::AreaDamage(match, *match.Tile(0, 0).unit, {2, 0});
-         return Stack(match);
+         return ActionNames(match);
      },
      "DestroyEmbassy1 DestroyEmbassy2 Attack1", "Attack1"},
     {"a hit floods the land", 105,
      [](TestMatch& match) {
          match.Tile(0, 0).unit->SetUnitData(KindWith(UnitAbility::Type::Drench));
          ActionUtils::PerformAttack(match, 1, {0, 0}, {3, 0}, 30);
-         return Stack(match);
+         return ActionNames(match);
      },
      "", "FloodTile1"},
     {"poison burns", 83,
      [](TestMatch& match) {
          match.Tile(1, 0).improvement.emplace().type = ImprovementData::Type::Mycelium;
          ActionUtils::CheckStepOnPoison(match.Tile(1, 0), *match.Tile(0, 0).unit, match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "PoisonUnit1 Attack1", "PoisonUnit1"},
     {"tentacles hold the land around", 105,
@@ -244,28 +233,28 @@ const Case CASES[] = {
      [](TestMatch& match) {
          SeenBy(match, {2});
          ExploreAction(1, {1, 0}).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "IncreaseScore1", "UpdateCityConnections1 UpdateRoutes1 IncreaseScore1"},
     {"roads on new land, once for each command", 98,
      [](TestMatch& match) {
          SeenBy(match, {2});
          ExploreAction(1, {1, 0}).Execute(match);
-         return Stack(match) + (match.HasFlaggedNeedForUpdateRoutes ? " later" : "");
+         return ActionNames(match) + (match.HasFlaggedNeedForUpdateRoutes ? " later" : "");
      },
      "UpdateCityConnections1 UpdateRoutes1 IncreaseScore1", "IncreaseScore1 later"},
     {"a lighthouse is found", 99,
      [](TestMatch& match) {
          SeenBy(match, {2});
          ExploreAction(1, {0, 0}).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "IncreaseScore1", "IncreaseScore1 EnableTask1 ImprovementLevelUp1"},
     {"a lighthouse feeds the capital", 100,
      [](TestMatch& match) {
          SeenBy(match, {2});
          ExploreAction(1, {0, 0}).Execute(match);
-         return Stack(match);
+         return ActionNames(match);
      },
      "IncreaseScore1 EnableTask1 ImprovementLevelUp1", "IncreaseScore1 EnableTask1 IncreasePopulation1 ImprovementLevelUp1"},
     {"the sight of a capital that is lost", 81,
@@ -274,7 +263,7 @@ const Case CASES[] = {
          match.Player(1).availableTech.push_back(TechData::Type::Oceanology);
          match.Tile(3, 0).owner = 1;
          ActionUtils::TryRevealCapital(match, match.Player(1), match.Player(2));
-         return Stack(match);
+         return ActionNames(match);
      },
      "", "Explore1 RevealCapital1"},
     {"the sight of a capital", 95,
@@ -282,7 +271,7 @@ const Case CASES[] = {
          SeenBy(match, {2});
          match.Player(1).availableTech.push_back(TechData::Type::Oceanology);
          ActionUtils::TryRevealCapital(match, match.Player(1), match.Player(2));
-         return Stack(match);
+         return ActionNames(match);
      },
      "Explore1 RevealCapital1", "Explore1"},
     {"neighbours of an improvement",

@@ -1,3 +1,4 @@
+#include "logic/engine/ActionManager.h"
 #include "logic/match/EndMatchCommand.h"
 #include "logic/match/GameOverAction.h"
 #include "logic/match/ResignAction.h"
@@ -103,6 +104,19 @@ TEST(Rewards, HaveTextsAndPayFromTheirVersionOn)
     EXPECT_EQ(RuinsRewardData::GetRewardTitle(RuinsReward::Seamonster), "None");
     EXPECT_EQ(RuinsRewardData::GetRewardDescription(RuinsReward::Seamonster), "wcontroller.examine.water.vavezod");
     EXPECT_EQ(RuinsRewardData::GetRewardDescription(RuinsReward::None), "None");
+}
+
+TEST(MatchEnd, AnOldMatchWithoutAnyPointHasNoWinnerYet)
+{
+    TestMatch match({"f1/city f2/city"}, 69);
+    match.Settings.rules = GameRules(GameMode::Perfection);
+    match.CurrentTurn = 30;
+    const PlayerState* winner = &match.Player(1);
+    ASSERT_TRUE(match.TryGetWinner(winner) && !winner);
+    std::string error;
+    EXPECT_TRUE(ActionManager(match).ExecuteCommand(std::make_shared<EndTurnCommand>(1), error)) << error;
+    EXPECT_EQ(match.CurrentState, GameState::State::Started);
+    EXPECT_EQ(match.CurrentPlayer(), 2);
 }
 
 } // namespace match_end_test

@@ -26,7 +26,7 @@ void WatchedMatch::Show(GameState& shown, Play howToPlay, uint8_t player, float 
     DrawChanges();
     ShowTitle();
     CameraController& camera = *CameraController::Instance();
-    const PlayerState& first = *match->TryGetPlayer(eyes ? eyes : match->PlayerStates.front().Id);
+    const PlayerState& first = match->GetPlayer(eyes ? eyes : match->PlayerStates.at(0).Id);
     camera.SetCameraZoom(zoom);
     camera.CenterOnPosition(Mix(MapExtensions::ToPosition(first.startTile), camera.GetWorldCameraBounds().Center(), zoom), 0, {},
                             true);
@@ -79,7 +79,7 @@ void WatchedMatch::Update()
 void WatchedMatch::ShowTitle() const
 {
     Window::SetTitle(Format("Quennoria: turn {0}, {1} to move. Space runs and stops, O gives one command, P changes the eyes",
-                            match->CurrentTurn, match->TryGetPlayer(match->CurrentPlayer())->GetNameInternal()));
+                            match->CurrentTurn, match->GetPlayer(match->CurrentPlayer()).GetNameInternal()));
 }
 
 void WatchedMatch::Select(Tile* tile)

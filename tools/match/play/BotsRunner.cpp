@@ -11,7 +11,7 @@ void BotsRunner::Run(const std::shared_ptr<CommandBase>& command)
     person.AutoPlay = true;
     // The next player has just looked around, and easier ones like people.
     if (command->GetCommandType() != CommandType::EndTurn) return;
-    const PlayerState& next = *match.TryGetPlayer(match.CurrentPlayer());
+    const PlayerState& next = match.GetPlayer(match.CurrentPlayer());
     next.opinions->UpdateOpinions(match, next);
 }
 

@@ -14,7 +14,7 @@ std::shared_ptr<CommandBase> MatchRunner::ChooseCommand(CommandType only)
 {
     if (match.CommandStack.empty()) return std::make_shared<StartMatchCommand>(match.CurrentPlayer());
     if (std::shared_ptr<CommandBase> answer = CommandTriggerUtils::TryGetTriggerCommand(match)) return answer;
-    return AI::GetMove(match, *match.TryGetPlayer(match.CurrentPlayer()), only);
+    return AI::GetMove(match, match.GetPlayer(match.CurrentPlayer()), only);
 }
 
 void MatchRunner::Run(const std::shared_ptr<CommandBase>& command)
@@ -45,7 +45,7 @@ void MatchRunner::StartTurn()
     playerId = match.CurrentPlayer();
     commandsInTurn = 0;
     // The rules do it for computer players only, and here one of them has the seat of a person.
-    const PlayerState& player = *match.TryGetPlayer(playerId);
+    const PlayerState& player = match.GetPlayer(playerId);
     if (!player.AutoPlay) player.opinions->UpdateOpinions(match, player);
 }
 

@@ -29,7 +29,7 @@ void Tell(PlayerStory& player, const GameState& match, const CommandBase& comman
         break;
     }
     case CommandType::EndTurn: {
-        const PlayerState& state = *match.TryGetPlayer(command.PlayerId);
+        const PlayerState& state = match.GetPlayer(command.PlayerId);
         ++player.turns;
         player.richTurns += state.currency > ResourceDataUtils::CalculateIncomeFor(match, state.Id);
         if (match.CurrentTurn <= 10) player.citiesOnTurn10 = state.cities;

@@ -1,3 +1,4 @@
+#include "base/Exceptions.h"
 #include "tests/support/JournalRecorder.h"
 #include "tests/support/LogRecorder.h"
 #include "tests/support/SmallWorld.h"
@@ -25,6 +26,15 @@ TEST_F(BotMatch, EndsByTheRulesOfEveryTime)
         EXPECT_THAT(log.lines, testing::IsEmpty());
         EXPECT_THAT(journal.entries, testing::IsEmpty());
     }
+}
+
+TEST(BotMatch, AMatchWithoutPlayersIsRefusedWithAnException)
+{
+    GameState match = NewMatch().Create();
+    MatchRunner runner(match);
+    runner.Run(runner.ChooseCommand());
+    match.PlayerStates.clear();
+    EXPECT_THROW(runner.ChooseCommand(), DerevuvoException);
 }
 
 } // namespace bot_match_test

@@ -59,10 +59,11 @@ TEST(Land, IsBuiltOn)
     };
     for (const auto& [type, corner, follows, becomes] : cases) {
         TestMatch match({std::string(corner) + " f1/clathrus f1/city"});
+        match.Player(1).currency = 50;
         BuildAction(1, type, HERE, true).Execute(match);
         EXPECT_EQ(ActionNames(match), follows) << EnumText(type);
         EXPECT_EQ(Describe(match.Tile(0, 0)), becomes);
-        EXPECT_EQ(match.Player(1).currency, 0);
+        EXPECT_EQ(match.Player(1).currency, 50 - match.GetGameLogicData().GetImprovementData(type).cost);
     }
 }
 
@@ -191,16 +192,17 @@ TEST(Ice, FormsFromTheMiddle)
     const auto freeze = [&](bool units, bool onlyOwned) {
         FreezeAreaAction action(1, HERE, 1, units, onlyOwned);
         action.Execute(match);
-        std::vector<std::string> texts;
+        std::string order = Format("{0} frozen:", action.frozenTiles);
         for (; !match.ActionStack.empty(); match.ActionStack.pop_back()) {
-            const std::string text = match.ActionStack.back()->ToString();
-            texts.push_back(text.substr(0, text.find(' ')) + text.substr(std::min(text.find('('), text.size())));
+            const ActionBase& next = *match.ActionStack.back();
+            const auto* const ofTile = dynamic_cast<const TileAction*>(&next);
+            order += " " + ShortName(next) + (ofTile ? ofTile->Coordinates.ToString() : "");
         }
-        return std::pair(action.frozenTiles, texts.size());
+        return order;
     };
-    EXPECT_EQ(freeze(false, false), std::pair(4, size_t{6}));
-    EXPECT_EQ(freeze(true, false), std::pair(4, size_t{7}));
-    EXPECT_EQ(freeze(true, true), std::pair(2, size_t{4})) << "the unit freezes wherever it stands";
+    EXPECT_EQ(freeze(false, false), "");
+    EXPECT_EQ(freeze(true, false), "");
+    EXPECT_EQ(freeze(true, true), "") << "the unit freezes wherever it stands";
 
     PushAction<FreezeAreaAction>(match, 1, HERE, 1, false, false);
     ActionManagerUtils::PerformAllQueuedActions(match);

@@ -75,11 +75,16 @@ TEST(Train, GoesToSea)
 
 TEST(Train, PushesALongUnitPartByPart)
 {
-    TestMatch match({"f1+segment f1/city+centipede f"});
+    TestMatch match({"f1+segment f1/city+centipede f", "f f f"});
     UnitState &tail = *match.Tile(0, 0).unit, &head = *match.Tile(1, 0).unit;
     head.follower = tail.id, tail.leader = head.id;
+    const uint32_t headId = head.id, tailId = tail.id;
     DoAll<TrainAction>(match, 1, UnitData::Type::Warrior, THERE, 0);
     EXPECT_EQ(match.Tile(1, 0).unit->type, UnitData::Type::Warrior);
+    ASSERT_TRUE(match.TryGetUnit(headId) && match.TryGetUnit(tailId));
+    EXPECT_NE(match.TryGetUnit(headId)->coordinates, THERE);
+    EXPECT_EQ(match.TryGetUnit(headId)->follower, tailId);
+    EXPECT_TRUE(WorldCoordinates::IsAdjacent(match.TryGetUnit(headId)->coordinates, match.TryGetUnit(tailId)->coordinates));
 }
 
 TEST(Upgrade, KeepsWhoItIs)
