@@ -4,9 +4,15 @@
 # quarters of the time. Larger ones (JSON, Boost) make every file slower that does not need them.
 set(PRECOMPILED <algorithm> <deque> <functional> <map> <memory> <optional> <span> <string> <vector>)
 
+# Every folder of the client reads the stage and the match as well.
+set(PRECOMPILED_FOR_CLIENT <filesystem> <set> <unordered_map> base/Completion.h base/Log.h stage/core/Template.h stage/core/Waits.h
+    stage/canvas/Image.h stage/canvas/text/Label.h stage/motion/Sequence.h logic/data/GameLogicData.h logic/model/GameState.h)
+
 function(precompile target)
     if(target STREQUAL base)
         target_precompile_headers(base PRIVATE ${PRECOMPILED})
+    elseif(target STREQUAL client AND BY_FOLDER)
+        target_precompile_headers(client PRIVATE ${PRECOMPILED} ${PRECOMPILED_FOR_CLIENT})
     else()
         target_precompile_headers(${target} REUSE_FROM base)
     endif()
