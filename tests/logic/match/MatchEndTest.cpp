@@ -111,6 +111,8 @@ TEST(MatchEnd, AnOldMatchWithoutAnyPointHasNoWinnerYet)
     TestMatch match({"f1/city f2/city"}, 69);
     match.Settings.rules = GameRules(GameMode::Perfection);
     match.CurrentTurn = 30;
+    for (const uint8_t id : {1, 2}) match.Player(id).AutoPlay = false;
+    for (PlayerState& player : match.PlayerStates) player.score = 0;
     const PlayerState* winner = &match.Player(1);
     ASSERT_TRUE(match.TryGetWinner(winner) && !winner);
     std::string error;

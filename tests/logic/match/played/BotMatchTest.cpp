@@ -28,7 +28,7 @@ TEST_F(BotMatch, EndsByTheRulesOfEveryTime)
     }
 }
 
-TEST(BotMatch, AMatchWithoutPlayersIsRefusedWithAnException)
+TEST_F(BotMatch, AMatchWithoutPlayersIsRefusedWithAnException)
 {
     GameState match = NewMatch().Create();
     MatchRunner runner(match);

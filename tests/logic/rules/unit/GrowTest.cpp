@@ -75,7 +75,7 @@ TEST(Train, GoesToSea)
 
 TEST(Train, PushesALongUnitPartByPart)
 {
-    TestMatch match({"f1+segment f1/city+centipede f", "f f f"});
+    TestMatch match({"f f f", "f1+segment f1/city+centipede f"});
     UnitState &tail = *match.Tile(0, 0).unit, &head = *match.Tile(1, 0).unit;
     head.follower = tail.id, tail.leader = head.id;
     const uint32_t headId = head.id, tailId = tail.id;
