@@ -144,7 +144,8 @@ std::vector<WorldCoordinates> GetPath(const MapData& map, WorldCoordinates start
         const TileData& current = open.Pop();
         if (&current == last) {
             std::vector<WorldCoordinates> path;
-            for (const TileData* tile = last; tile != first; tile = search[tile->coordinates].cameFrom) path.push_back(tile->coordinates);
+            for (const TileData* tile = last; tile != first; tile = search[tile->coordinates].cameFrom)
+                path.push_back(tile->coordinates);
             path.push_back(start);
             return path;
         }
@@ -204,7 +205,8 @@ std::vector<const TileData*> ValidNeighbors(const MapData& map, WorldCoordinates
 bool IsTileAccessible(const TileData& tile, const TileData& origin, const PathFinderSettings& settings)
 {
     const Ground::Traveller traveller(settings.gameState->Map, settings);
-    return traveller.EntranceOf(tile).IsOpenFrom(traveller.FootingOn(origin), WorldCoordinates::GetDirection(tile.coordinates, origin.coordinates));
+    return traveller.EntranceOf(tile).IsOpenFrom(traveller.FootingOn(origin),
+                                                 WorldCoordinates::GetDirection(tile.coordinates, origin.coordinates));
 }
 
 bool IsAllowedToFinishOnTile(const PathFinderSettings& settings, const TileData& tile)

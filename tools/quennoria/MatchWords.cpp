@@ -140,6 +140,22 @@ Task<> PlayTurns(Words words)
     for (Watch watch; !watch.IsOver(autoplay.GoOn());) co_await Script::NextTurn();
 }
 
+// ---- The disk
+
+/// While it is off, a folder stands where the open match would be written.
+void SwitchDisk(const Words& words)
+{
+    if (words != Words{"on"} && words != Words{"off"}) throw std::invalid_argument("on or off belongs behind it");
+    if (!IsInMatch()) throw std::runtime_error("there is no match to save");
+    ClientBase::WaitForSaves();
+    const ClientBase& session = *GameManager::Client();
+    const std::filesystem::path inTheWay = session.GetSavePath(session.CurrentGameId()).concat("_tmp");
+    if (words[0] == "off")
+        create_directories(inTheWay / "off");
+    else
+        remove_all(inTheWay);
+}
+
 // ---- Places
 
 Vec2 PlaceOfTile(const Words& words)
@@ -163,5 +179,6 @@ void AddMatchWords()
     Script::AddWord("autoplay", &PlayTurns);
     Script::AddWord("idle", &Idle);
     Script::AddWord("leave", &Leave);
+    Script::AddWord("disk", &SwitchDisk);
     Script::AddPlace("tile", 2, &PlaceOfTile);
 }

@@ -44,7 +44,8 @@ template<AnyMap M, class F> bool AnyInArea(M& map, WorldCoordinates center, int3
     // A radius may come from a saved match, so no step is made off the map.
     const int32_t west = std::max(-radius, -center.x), east = std::min(radius, map.width - 1 - center.x);
     const int32_t south = std::max(-radius, -center.y), north = std::min(radius, map.height - 1 - center.y);
-    if (map.tiles.size() < static_cast<size_t>(map.width) * map.height) throw std::out_of_range("The map lacks some of its tiles");
+    if (map.tiles.size() < static_cast<size_t>(map.width) * map.height)
+        throw std::out_of_range("The map lacks some of its tiles");
     TileOf<M>* const tiles = map.tiles.data();
     const int32_t width = map.width;
     for (int32_t x = west; x <= east; ++x)

@@ -200,9 +200,12 @@ TEST(Ice, FormsFromTheMiddle)
         }
         return order;
     };
-    EXPECT_EQ(freeze(false, false), "4 frozen: FreezeTile(0,0) FreezeTile(0,1) FreezeTile(1,0) FreezeTile(1,1) UpdateRoutes UpdateCityConnections");
-    EXPECT_EQ(freeze(true, false), "4 frozen: FreezeTile(0,0) FreezeTile(0,1) FreezeTile(1,0) FreezeUnit FreezeTile(1,1) UpdateRoutes UpdateCityConnections");
-    EXPECT_EQ(freeze(true, true), "2 frozen: FreezeTile(0,0) FreezeUnit UpdateRoutes UpdateCityConnections") << "the unit freezes wherever it stands";
+    EXPECT_EQ(freeze(false, false),
+              "4 frozen: FreezeTile(0,0) FreezeTile(0,1) FreezeTile(1,0) FreezeTile(1,1) UpdateRoutes UpdateCityConnections");
+    EXPECT_EQ(freeze(true, false), "4 frozen: FreezeTile(0,0) FreezeTile(0,1) FreezeTile(1,0) FreezeUnit FreezeTile(1,1) "
+                                   "UpdateRoutes UpdateCityConnections");
+    EXPECT_EQ(freeze(true, true), "2 frozen: FreezeTile(0,0) FreezeUnit UpdateRoutes UpdateCityConnections")
+        << "the unit freezes wherever it stands";
 
     PushAction<FreezeAreaAction>(match, 1, HERE, 1, false, false);
     ActionManagerUtils::PerformAllQueuedActions(match);

@@ -1,0 +1,284 @@
+#include "client/core/events/GameEvents.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "logic/match/ResignCommand.h"
+#include "stage/core/Waits.h"
+#include "tests/client/session/SessionTest.h"
+#include "tests/support/RecordingAdapter.h"
+
+#include <set>
+
+namespace online_test {
+
+using Pushed = std::vector<QuennoriaCommandViewModel>;
+
+/// The other end of the line: it keeps one match, answers a frame later, and does as the test says.
+class TableServer : public RecordingAdapter {
+public:
+    explicit TableServer(PreparedMatch prepared) : RecordingAdapter("http://localhost"), match(std::move(prepared))
+    {
+        UseHttpClient(std::make_unique<Http>(*this));
+    }
+
+    /// The other player plays until it is the first one's turn, or so many commands.
+    Pushed PlayOther(size_t most = 1000)
+    {
+        Pushed pushed;
+        for (MatchRunner runner(match.current); match.current.CurrentPlayer() != 1 && pushed.size() < most;) {
+            const std::shared_ptr<CommandBase> command = runner.ChooseCommand();
+            pushed.push_back({CommandBase::ToByteArray(*command, 111), static_cast<int32_t>(match.current.CommandStack.size())});
+            runner.Run(command);
+        }
+        return pushed;
+    }
+    std::vector<uint8_t> StateBytes() const { return SerializationHelpers::ToByteArray(match.current, 111); }
+
+    PendingResponse<ResponseViewModel> SendCommand(SendCommandBindingModel model) override
+    {
+        std::string error;
+        return Answer(
+            "command",
+            !refuses && model.Command->CommandIndex == std::ssize(match.current.CommandStack) &&
+                ActionManager(match.current).ExecuteCommand(CommandBase::FromByteArray(*model.Command->SerializedData), error));
+    }
+    PendingResponse<ResponseViewModel> Resign(ResignBindingModel) override { return Answer("resign"); }
+    PendingResponse<ResponseViewModel> SubscribeToGame(SubscribeToGameBindingModel) override { return Answer("subscribe"); }
+    PendingResponse<ResponseViewModel> UnsubscribeToGame(UnsubscribeToGameBindingModel) override { return Answer("unsubscribe"); }
+    PendingResponse<ResponseViewModel> SetParticipationDone(SetParticipationDoneBindingModel) override { return Answer("done"); }
+
+    PreparedMatch match;
+    bool refuses = false;
+    bool isSlow = false; // over HTTP, until the test says otherwise
+    std::vector<std::string> asked;
+
+private:
+    struct Http : ::BackendHttpClient {
+        explicit Http(TableServer& server) : server(server) {}
+        Task<HttpResponseMessage> SendAsync(HttpRequestMessage request) override { return server.Serve(std::move(request)); }
+        TableServer& server;
+    };
+
+    PendingResponse<ResponseViewModel> Answer(std::string what, bool success = true)
+    {
+        asked.push_back(what);
+        co_await NextFrame();
+        ServerResponse<ResponseViewModel> response{ResponseViewModel()};
+        response.Success = success;
+        co_return response;
+    }
+    Task<HttpResponseMessage> Serve(HttpRequestMessage request)
+    {
+        const std::string what = request.Address.Path.substr(request.Address.Path.rfind('/') + 1);
+        asked.push_back(what);
+        do co_await NextFrame();
+        while (isSlow);
+        GameViewModel game;
+        game.InitialGameStateData = SerializationHelpers::ToByteArray(match.initial, 111);
+        game.CurrentGameStateData = StateBytes();
+        HttpResponseMessage response{200};
+        if (refuses)
+            response.Body = ToJson(ServerResponse<ResponseViewModel>(ErrorCode::GameNotFound, "No", std::nullopt));
+        else if (what == "get_game_summary_view_model")
+            response.Body = ToJson(ServerResponse<GameSummaryViewModel>(GameSummaryViewModel()));
+        else if (what == "upload_highscores")
+            response.Body = ToJson(ServerResponse<ResponseViewModel>(ResponseViewModel()));
+        else
+            response.Body = ToJson(ServerResponse<GameViewModel>(game));
+        request.OnArrival(response);
+        co_return response;
+    }
+};
+
+struct OnlineTest : SessionTest {
+    OnlineTest()
+    {
+        Manager();
+        PreparedMatch match = PreparedMatch::Make({"42", "--players", "2", "--size", "11", "--people", "2", "--turn", "3"});
+        Paths::account = Guid::New();
+        for (GameState* state : {&match.initial, &match.current}) {
+            state->Settings.gameType = GameType::Multiplayer;
+            state->PlayerStates[0].AccountId = Paths::account;
+        }
+        Manager().backend = &server.emplace(std::move(match));
+    }
+    ~OnlineTest() override { Stage::Clear(); } // the session says goodbye to the server
+
+    void Open()
+    {
+        ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(id)));
+        Idle();
+        Run(1.5);
+    }
+    void PlayTurn()
+    {
+        while (Match().CurrentPlayer() == 1) Await(Session().SendCommand(MatchRunner(Match()).ChooseCommand()));
+    }
+    bool IsInStep()
+    {
+        Idle();
+        return StateDigest(Match()) == StateDigest(server->match.current) && IsMapFree();
+    }
+    int CountFetches() const { return static_cast<int>(std::ranges::count(server->asked, "get_game_view_model")); }
+    /// Counts the commands that are shown from here on.
+    Subscription CountShown(int& count)
+    {
+        return GameEvents::OnCommandExecuted.Add(Manager(), [&count] { ++count; });
+    }
+
+    const Guid id = Guid::New();
+    std::optional<TableServer> server;
+};
+
+TEST_F(OnlineTest, StaysInStepWhateverBecomesOfThePushes)
+{
+    const struct {
+        const char* name;
+        std::function<void(Pushed)> deliver;
+        int fetches;
+    } cases[] = {
+        {"in order",
+         [](Pushed all) {
+             for (auto& each : all) Session().ReceivePush({each});
+         },
+         0},
+        {"doubled", [](Pushed all) { Session().ReceivePush(all), Session().ReceivePush(all); }, 0},
+        {"without a place", [](Pushed all) { all[0].CommandIndex = -1, Session().ReceivePush(all); }, 0},
+        {"one missed", [](Pushed all) { Session().ReceivePush({all.back()}); }, 1},
+        {"old and new", [](Pushed all) { Session().ReceivePush({all[0]}), Session().ReceivePush(all); }, 1},
+        {"another old one", [](Pushed all) { all[0].CommandIndex -= 2, Session().ReceivePush({all[0]}); }, 1},
+        {"no command", [](Pushed all) { all[0].SerializedData->resize(3), Session().ReceivePush(all); }, 1},
+    };
+    Open();
+    Paths::account = Guid(); // signing out makes nobody a stranger
+    for (const auto& [name, deliver, fetches] : cases) {
+        PlayTurn();
+        server->asked.clear();
+        deliver(server->PlayOther());
+        EXPECT_TRUE(IsInStep()) << name;
+        EXPECT_EQ(CountFetches(), fetches) << name;
+    }
+}
+
+TEST_F(OnlineTest, ARefusedCommandIsToldAndTakenBack)
+{
+    Open();
+    server->refuses = true;
+    const Task<> sending = Session().SendCommand(MatchRunner(Match()).ChooseCommand());
+    EXPECT_FALSE(ClientActionManager::CanReceiveCommand(*EndOfTurn(), Match()));
+    Await(sending);
+    ASSERT_TRUE(IsTold("misc.failedcommand"));
+    Press(0);
+    ASSERT_TRUE(IsTold("misc.gameoutofsync"));
+    server->refuses = false;
+    Press(1);
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    EXPECT_TRUE(IsInStep());
+}
+
+TEST_F(OnlineTest, APushedStateIsCaughtUpWithAndTakesOrdersAgain)
+{
+    Open();
+    PlayTurn();
+    const Pushed unseen = server->PlayOther();
+    int shown = 0;
+    const Subscription counts = CountShown(shown);
+    Session().UpdateGameState(server->StateBytes(), StateUpdateReason::ValidCommand);
+    EXPECT_TRUE(IsInStep());
+    EXPECT_EQ(shown, std::ssize(unseen));
+    EXPECT_TRUE(ClientActionManager::CanReceiveCommand(*EndOfTurn(), Match()));
+}
+
+TEST_F(OnlineTest, AReopenedMatchRecapsExactlyWhatWasNotSeen)
+{
+    Open();
+    PlayTurn();
+    Session().ReceivePush(server->PlayOther(1));
+    Leave();
+    EXPECT_EQ(server->asked.back(), "unsubscribe");
+    const Pushed unseen = server->PlayOther();
+    int shown = 0;
+    const Subscription counts = CountShown(shown);
+    show = [](const ActionBase&, Completion onComplete) {
+        EXPECT_TRUE(Session().IsRecap());
+        onComplete();
+    };
+    Open();
+    EXPECT_TRUE(IsInStep());
+    EXPECT_EQ(shown, std::ssize(unseen));
+}
+
+TEST_F(OnlineTest, ASlowResetIsAskedForAgainOnlyLaterAndChangesNothingAfterLeaving)
+{
+    Open();
+    server->isSlow = true;
+    for (const auto& [seconds, fetches] : {std::pair{0, 1}, {9, 1}, {2, 2}}) {
+        Run(seconds, 5);
+        Session().ResetGameState(StateUpdateReason::StateReset);
+        EXPECT_EQ(CountFetches(), fetches);
+    }
+    Leave();
+    server->isSlow = false;
+    Run(0.1);
+    EXPECT_EQ(GameManager::GetGameState(), nullptr);
+}
+
+TEST_F(OnlineTest, OpeningFailsWithAWordForAStrangerAndForAMatchThatIsGone)
+{
+    Paths::account = Guid::New();
+    EXPECT_FALSE(Await(Manager().OpenMultiplayerGame(id)));
+    EXPECT_TRUE(IsTold("misc.errorloadinggame"));
+    TakeErrors();
+    PopupManager::RemoveAllPopups();
+    server->refuses = true;
+    EXPECT_FALSE(Await(Manager().OpenMultiplayerGame(id)));
+    EXPECT_TRUE(Says(Localization::GetErrorMessage(ErrorCode::GameNotFound)));
+}
+
+TEST_F(OnlineTest, AResignedMatchIsWatchedAsAReplayThatNothingDisturbs)
+{
+    Open();
+    EXPECT_TRUE(Await(Session().ResignCurrentGameAsync()).value().Success);
+    ActionManager(server->match.current).ExecuteCommands({std::make_shared<ResignCommand>(1, 1)});
+    Session().UpdateGameState(server->StateBytes(), StateUpdateReason::PlayerResigned);
+    EXPECT_TRUE(IsInStep());
+    EXPECT_TRUE(Session().IsSpectating());
+    Session().EndSession();
+    EXPECT_EQ(server->asked.back(), "done");
+
+    Completion playing;
+    show = [&](const ActionBase&, Completion onComplete) { playing = onComplete; };
+    ASSERT_TRUE(Await(Manager().OpenReplay(id, GameType::Multiplayer)));
+    RunUntil([] { return Session().IsRecap(); });
+    EXPECT_EQ(Match().CurrentCommand, 1);
+    const size_t count = Match().CommandStack.size();
+    Session().ReceivePush({{CommandBase::ToByteArray(*EndOfTurn(), 111), static_cast<int32_t>(count)}});
+    Session().SendCommand(EndOfTurn());
+    EXPECT_EQ(Match().CommandStack.size(), count);
+
+    std::set<uint8_t> viewers;
+    show = [&](const ActionBase&, Completion onComplete) {
+        viewers.insert(GameManager::LocalPlayer()->Id);
+        onComplete();
+    };
+    playing();
+    EXPECT_TRUE(IsInStep());
+    EXPECT_THAT(viewers, testing::ElementsAre(1, 2));
+    EXPECT_THAT(ListFiles(Paths::GetSaveDirectoryPath(Paths::REPLAY_SAVE_DIRECTORY)), testing::IsEmpty());
+}
+
+TEST_F(OnlineTest, AScoreIsSentOnceAndAgainOnlyWhenThatFailed)
+{
+    OpenMatch({"42", "--players", "2", "--mode", "perfection"});
+    SettingsUtils::HasServerConsent.Set(true);
+    server->refuses = true;
+    Await(Session().UploadHighscore());
+    EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("Failed to upload")));
+    ASSERT_TRUE(IsTold("highscore.error"));
+    server->refuses = false;
+    Press(1);
+    Await(Session().UploadHighscore());
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    EXPECT_EQ(std::ranges::count(server->asked, "upload_highscores"), 2);
+    EXPECT_FALSE(Await(Session().ResignCurrentGameAsync())) << "alone, there is nobody to resign to";
+}
+
+} // namespace online_test
