@@ -41,7 +41,7 @@ std::vector<uint8_t> LZ4Pickler::Pickle(std::span<const uint8_t> data, Level lev
     return std::move(writer.Bytes());
 }
 
-std::vector<uint8_t> LZ4Pickler::Unpickle(std::span<const uint8_t> pickle)
+std::vector<uint8_t> LZ4Pickler::Unpickle(std::span<const uint8_t> pickle, size_t largest)
 {
     if (pickle.empty()) return {};
     ByteReader reader(pickle);
@@ -55,7 +55,7 @@ std::vector<uint8_t> LZ4Pickler::Unpickle(std::span<const uint8_t> pickle)
     const std::span<const uint8_t> block = reader.ReadBytes(reader.Left());
     if (difference == 0) return {block.begin(), block.end()};
     const uint64_t length = block.size() + difference;
-    if (length > LARGEST || length > block.size() * LONGEST_RATIO) throw ReadError("No packed bytes can be that long");
+    if (length > largest || length > block.size() * LONGEST_RATIO) throw ReadError("No packed bytes can be that long");
 
     std::vector<uint8_t> data(length);
     const int written = LZ4_decompress_safe(reinterpret_cast<const char*>(block.data()), reinterpret_cast<char*>(data.data()),

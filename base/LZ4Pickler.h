@@ -20,6 +20,6 @@ inline constexpr size_t LARGEST = 64 << 20;
 /// Never more than one byte longer than the data; nothing stays nothing.
 std::vector<uint8_t> Pickle(std::span<const uint8_t> data, Level level = Level::Fast);
 /// Throws a ReadError when that is not what Pickle makes.
-std::vector<uint8_t> Unpickle(std::span<const uint8_t> pickle);
+std::vector<uint8_t> Unpickle(std::span<const uint8_t> pickle, size_t largest = LARGEST);
 
 } // namespace LZ4Pickler

@@ -89,6 +89,13 @@ void TrainStartingUnit(GameState& gameState, PlayerState& player)
     unit->moved = unit->attacked = false;
 }
 
+void EndowPlayer(GameState& gameState, PlayerState& player)
+{
+    for (const PlayerState& other : gameState.PlayerStates) PlayerExtensions::SetAgression(player, other.Id, 0);
+    if (player.Id == PlayerState::NATURE_PLAYER_ID) return;
+    player.SetCurrency(gameState.IsTutorial() ? STARTING_TUTORIAL_CURRENCY : STARTING_CURRENCY);
+}
+
 GameState GatherPlayers(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer, SubtractiveRandom& random)
 {
     GameState gameState;
@@ -126,10 +133,8 @@ GameState CreateLocalGame(int32_t gameVersion, const GameSettings& settings, Pla
         generator.Generate(gameState, settings.GetMapGeneratorSettings());
 
     for (PlayerState& player : gameState.PlayerStates) {
-        for (const PlayerState& other : gameState.PlayerStates) PlayerExtensions::SetAgression(player, other.Id, 0);
-        if (player.Id == PlayerState::NATURE_PLAYER_ID) continue;
-        player.SetCurrency(isTutorial ? STARTING_TUTORIAL_CURRENCY : STARTING_CURRENCY);
-        if (!isTutorial) TrainStartingUnit(gameState, player);
+        EndowPlayer(gameState, player);
+        if (!isTutorial && player.Id != PlayerState::NATURE_PLAYER_ID) TrainStartingUnit(gameState, player);
     }
     return gameState;
 }

@@ -27,6 +27,8 @@ GameState CreateLocalGame(int32_t gameVersion, const GameSettings& settings, Pla
 GameState GatherPlayers(int32_t gameVersion, const GameSettings& settings, PlayerState ownPlayer, SubtractiveRandom& random);
 void AddAIOpponent(GameState& gameState, TribeData::Type tribe, int32_t handicap, SkinType skin);
 void AddNaturePlayer(GameState& gameState);
+/// The first stars, and no grudge against anybody.
+void EndowPlayer(GameState& gameState, PlayerState& player);
 /// Puts the first unit of the player's tribe into its capital, ready to go.
 void TrainStartingUnit(GameState& gameState, PlayerState& player);
 /// No two players have the same colour; which ones change theirs, the seed of the match decides. Names those who have no name, too.

@@ -42,6 +42,7 @@ struct GameStateSummary {
     bool IsAutoSkipEnabled = false;
     std::vector<GamePlayerSummary> PlayerSummaries;
 
+    static GameStateSummary Of(const GameState& state);
     /// None when the bytes hold no match (GameStateSummaryQueries.cpp). The match itself is handed out too if there is a place.
     static std::optional<GameStateSummary> FromGameStateByteArray(std::span<const uint8_t> stateBytes,
                                                                   GameState* state = nullptr);

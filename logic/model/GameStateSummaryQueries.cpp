@@ -3,7 +3,7 @@
 #include "logic/model/bytes/Serialization.h"
 #include "logic/queries/PlayerExtensions.h"
 
-static GameStateSummary Summarize(const GameState& state)
+GameStateSummary GameStateSummary::Of(const GameState& state)
 {
     const GameSettings& settings = state.Settings;
     const auto size = static_cast<uint16_t>(settings.MapSize());
@@ -36,7 +36,7 @@ std::optional<GameStateSummary> GameStateSummary::FromGameStateByteArray(std::sp
 {
     std::optional<GameState> read = SerializationHelpers::FromByteArray<GameState>(stateBytes);
     if (!read) return std::nullopt;
-    GameStateSummary summary = Summarize(*read);
+    GameStateSummary summary = Of(*read);
     if (state) *state = std::move(*read);
     return summary;
 }

@@ -1,0 +1,78 @@
+#include "backend/server/Dispatcher.h"
+
+#include "backend/server/line/sockets/Line.h"
+#include "base/Clock.h"
+#include "base/Log.h"
+
+namespace Server {
+
+void Dispatcher::Start(const std::shared_ptr<Job>& job)
+{
+    if (const auto found = busy.find(job->subject); found != busy.end()) return found->second.push_back(job);
+    Attempt(job);
+}
+
+void Dispatcher::DoChore(const Guid& subject, std::function<void(Call&)> chore)
+{
+    constexpr double PAUSE_AFTER_FAILURE = 10;
+    if (busy.contains(subject) || Line::RealTime() < nextTry[subject]) return;
+    nextTry[subject] = Line::RealTime() + PAUSE_AFTER_FAILURE;
+    const auto job = std::make_shared<Job>(Call{.service = service, .received = Clock::UtcNow()}, subject);
+    job->run = [this, subject, chore = std::move(chore)](Call& call) {
+        chore(call);
+        call.Afterwards([this, subject] { nextTry.erase(subject); });
+        return std::string();
+    };
+    job->answer = [](const auto&) {};
+    Attempt(job);
+}
+
+std::string Dispatcher::Refusal(ErrorCode code, const std::string& sentence, JsonNames names)
+{
+    return ToJson(ServerResponse<ResponseViewModel>(code, sentence, std::nullopt), names);
+}
+
+void Dispatcher::Attempt(const std::shared_ptr<Job>& job)
+{
+    Call& call = job->call;
+    call.now = Clock::UtcNow();
+    std::optional<std::string> envelope;
+    try {
+        try {
+            envelope = job->run(call);
+            service.store.Commit();
+        } catch (...) {
+            call.afterwards.clear();
+            service.store.Rollback();
+            throw;
+        }
+    } catch (Call::Postponed& postponed) {
+        return Postpone(job, postponed);
+    } catch (const CallError&) {
+        envelope.reset();
+    } catch (const ServerException& refusal) {
+        envelope = Refusal(refusal.ErrorCode, refusal.what(), job->names);
+    } catch (const std::exception& error) {
+        Log::Exception(error);
+        envelope = Refusal(ErrorCode::InternalServerError, "The server could not do that. Please try again.", job->names);
+    }
+    job->answer(std::move(envelope));
+    for (const auto& work : std::exchange(call.afterwards, {})) work();
+    service.store.Rollback(); // they only read
+}
+
+void Dispatcher::Postpone(const std::shared_ptr<Job>& job, Call::Postponed& postponed)
+{
+    const auto task = std::make_shared<std::packaged_task<std::any()>>(std::move(postponed.work));
+    job->call.computed = task->get_future();
+    job->call.computedFrom = postponed.input;
+    busy[job->subject];
+    line.Compute([task] { (*task)(); },
+                 [this, job] {
+                     const auto waiting = busy.extract(job->subject);
+                     Attempt(job);
+                     for (const std::shared_ptr<Job>& next : waiting.mapped()) Start(next);
+                 });
+}
+
+} // namespace Server

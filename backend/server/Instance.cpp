@@ -1,0 +1,63 @@
+#include "backend/server/Instance.h"
+
+#include "backend/server/line/Gate.h"
+#include "backend/server/lobbies/Gatherings.h"
+#include "backend/server/lobbies/Lobbies.h"
+#include "backend/server/lobbies/Matchmaking.h"
+#include "backend/server/matches/Moves.h"
+#include "backend/server/matches/TurnClock.h"
+#include "base/Clock.h"
+#include "logic/data/QuennoriaDataManager.h"
+#include "logic/model/GameState.h"
+#include "logic/model/bytes/VersionManager.h"
+
+namespace Server {
+
+/// Reading rules is not made for threads, so none is left to be read later.
+static void LoadAllRules()
+{
+    for (int32_t version = VersionManager::MIN_SUPPORTED_GAME_VERSION; version <= VersionManager::GAME_VERSION; ++version)
+        GameState::FindGameLogicData(version);
+}
+
+struct Instance::Inside {
+    explicit Inside(const Options& options) : line(options), service(options)
+    {
+        LoadAllRules();
+        TurnClock::RestartLiveTurns(service, Clock::UtcNow());
+        service.store.Commit();
+        line.Start(gate);
+    }
+    ~Inside() { line.Stop(); }
+
+    void DoWhatIsDue()
+    {
+        const DateTime now = Clock::UtcNow();
+        Moves::DoWhatIsDue(service, dispatcher, now);
+        Lobbies::Expire(service, dispatcher, now);
+        Gatherings::Expire(service, dispatcher, now);
+        Matchmaking::DropTheAbsent(service, dispatcher, now);
+        service.states.LetIdleOnesGo(now);
+    }
+
+    Line line; // first, so that a server that cannot listen has not touched the store
+    Service service;
+    Dispatcher dispatcher{service, line};
+    Gate gate{service, dispatcher, line, [this] { DoWhatIsDue(); }};
+    const uint16_t port = line.Port();
+};
+
+Instance::Instance(const Options& options) : inside(std::make_unique<Inside>(options)) {}
+
+Instance::~Instance() = default;
+
+uint16_t Instance::Port() const { return inside->port; }
+
+std::string Instance::Address() const
+{
+    const Options& options = inside->service.options;
+    const bool needsBrackets = options.address.find(':') != std::string::npos;
+    return Format(needsBrackets ? "{0}://[{1}]:{2}" : "{0}://{1}:{2}", options.key.empty() ? "http" : "https", options.address, Port());
+}
+
+} // namespace Server

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+
+namespace Server {
+
+/// How much one client may take of the server. Sizes are bytes, times seconds of the real time.
+struct Limits {
+    size_t headers = 8 << 10;
+    size_t message = 64 << 10; // a request's body, or a message on the hub
+    size_t upload = 4 << 20;   // the same, where somebody who is signed in sends a match
+    size_t unpacked = 16 << 20;
+    size_t unread = 16 << 20; // who lets more pile up is dropped
+
+    double greeting = 10; // for headers and handshakes
+    double silence = 30;
+
+    size_t connectionsOfAccount = 8; // one more ends the oldest
+    size_t openGames = 100;          // lobbies, searches and matches that an account has agreed to
+    double callsPerSecond = 50;      // more are answered later
+    double callsAtOnce = 500;
+
+    // Of an address other than loopback
+    size_t connectionsOfAddress = 64;
+    size_t accountsPerHour = 10;
+};
+
+} // namespace Server

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "backend/server/Limits.h"
+
+#include <filesystem>
+#include <string>
+
+namespace Server {
+
+/// What a server is started with; docs/server.md tells of each.
+struct Options {
+    std::filesystem::path store;
+    std::string address = "127.0.0.1";
+    uint16_t port = 5111; // 0 takes a free one
+    std::filesystem::path certificate, key;
+    std::filesystem::path notices;
+    bool testLogins = false;
+    Limits limits;
+};
+
+} // namespace Server

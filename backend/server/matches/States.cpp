@@ -1,0 +1,68 @@
+#include "backend/server/matches/States.h"
+
+#include "base/Clock.h"
+#include "logic/engine/ActionManager.h"
+#include "logic/engine/CommandBase.h"
+#include "logic/model/GameState.h"
+#include "logic/model/bytes/Serialization.h"
+
+namespace Server {
+
+GameState States::Decode(const Bytes& bytes) { return SerializationHelpers::FromByteArray<GameState>(bytes).value(); }
+
+Bytes States::Encode(const GameState& state) { return SerializationHelpers::ToByteArray(state, state.Version); }
+
+std::shared_ptr<const Position> States::Load(const Guid& game)
+{
+    if (const auto found = held.find(game); found != held.end()) {
+        found->second.used = Clock::UtcNow();
+        return found->second.position;
+    }
+    const std::string id = game.ToString();
+    const auto state = std::make_shared<GameState>(Decode(database.Run("SELECT bytes FROM states WHERE game = ?", {id}).at(0).Blob(0)));
+    ActionManager manager(*state);
+    for (const Database::Row& row : database.Run("SELECT bytes FROM commands WHERE game = ? ORDER BY place", {id}))
+        if (std::string error; !manager.ExecuteCommand(CommandBase::FromByteArray(row.Blob(0)), error))
+            throw std::runtime_error(Format("A stored command of the match {0} is refused: {1}", id, error));
+    const auto position = std::make_shared<Position>(state, Encode(*state));
+    Hold(game, position);
+    return position;
+}
+
+Bytes States::LoadInitial(const Guid& game)
+{
+    return database.Run("SELECT bytes FROM initial_states WHERE game = ?", {game.ToString()}).at(0).Blob(0);
+}
+
+void States::WriteInitial(const Guid& game, const Bytes& bytes)
+{
+    database.Run("REPLACE INTO initial_states VALUES (?, ?)", {game.ToString(), bytes});
+}
+
+void States::Write(const Guid& game, const Bytes& bytes)
+{
+    database.Run("REPLACE INTO states VALUES (?, ?)", {game.ToString(), bytes});
+    database.Run("DELETE FROM commands WHERE game = ?", {game.ToString()});
+}
+
+void States::Append(const Guid& game, const std::vector<QuennoriaCommandViewModel>& commands)
+{
+    for (const QuennoriaCommandViewModel& command : commands)
+        database.Run("INSERT INTO commands VALUES (?, ?, ?)", {game.ToString(), int64_t(command.CommandIndex), *command.SerializedData});
+}
+
+void States::Erase(const Guid& game)
+{
+    for (const char* const statement :
+         {"DELETE FROM initial_states WHERE game = ?", "DELETE FROM states WHERE game = ?", "DELETE FROM commands WHERE game = ?"})
+        database.Run(statement, {game.ToString()});
+}
+
+void States::Hold(const Guid& game, std::shared_ptr<const Position> position) { held[game] = {std::move(position), Clock::UtcNow()}; }
+
+void States::LetIdleOnesGo(DateTime now)
+{
+    std::erase_if(held, [&](const auto& entry) { return now - entry.second.used >= TimeSpan::FromMinutes(10); });
+}
+
+} // namespace Server

@@ -1,0 +1,45 @@
+#include "backend/server/matches/TurnClock.h"
+
+#include "logic/match/GameStateUtils.h"
+
+namespace Server::TurnClock {
+
+void BeginTurn(Match& match, const GameState& state, DateTime now)
+{
+    ParticipatorViewModel& seat = *FindParticipator(match, *match.OnTheMove);
+    seat.DateLastStartTurn = now;
+    if (match.View.TimeLimit == LIVE)
+        seat.DateCurrentTurnDeadline = now + *seat.TimeBank + GameStateUtils::GetTotalTimeIncrement(state, *state.TryGetPlayer(seat.UserId));
+    else
+        seat.DateCurrentTurnDeadline = now + TimeSpan::FromMinutes(match.View.TimeLimit);
+}
+
+void EndTurn(Match& match, DateTime now)
+{
+    ParticipatorViewModel& seat = *FindParticipator(match, *match.OnTheMove);
+    if (match.View.TimeLimit == LIVE) {
+        const TimeSpan left = std::max(*seat.DateCurrentTurnDeadline - now, TimeSpan());
+        seat.LastConsumedTimeBank = std::max(*seat.TimeBank - left, TimeSpan());
+        seat.TimeBank = left;
+    }
+    seat.DateCurrentTurnDeadline.reset();
+    seat.DateLastEndTurn = match.View.DateLastEndTurn = now;
+    match.View.ReminderSent.reset();
+}
+
+std::optional<DateTime> DeadlineOf(const Match& match)
+{
+    return match.OnTheMove ? FindParticipator(match, *match.OnTheMove)->DateCurrentTurnDeadline : std::nullopt;
+}
+
+void RestartLiveTurns(Service& service, DateTime now)
+{
+    for (const auto& [id, match] : service.store.matches.InMemory()) {
+        if (match.View.TimeLimit != LIVE || !DeadlineOf(match)) continue;
+        ParticipatorViewModel& seat = *FindParticipator(service.store.matches.Change(id), *match.OnTheMove);
+        seat.DateCurrentTurnDeadline = now + (*seat.DateCurrentTurnDeadline - *seat.DateLastStartTurn);
+        seat.DateLastStartTurn = now;
+    }
+}
+
+} // namespace Server::TurnClock

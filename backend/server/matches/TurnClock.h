@@ -1,0 +1,18 @@
+#pragma once
+
+#include "backend/server/Call.h"
+
+/// The time of a turn. Only the person on the move has a deadline. In a live match it is the bank and what the turn adds to it, and
+/// what is left at the end is the new bank.
+namespace Server::TurnClock {
+
+inline constexpr TimeSpan FIRST_BANK = TimeSpan::FromSeconds(30);
+
+/// That of OnTheMove.
+void BeginTurn(Match& match, const GameState& state, DateTime now);
+void EndTurn(Match& match, DateTime now);
+std::optional<DateTime> DeadlineOf(const Match& match);
+/// Nobody loses time because the server was away.
+void RestartLiveTurns(Service& service, DateTime now);
+
+} // namespace Server::TurnClock

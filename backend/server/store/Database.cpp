@@ -1,0 +1,142 @@
+#include "backend/server/store/Database.h"
+
+#include "base/Format.h"
+
+#include <SQLiteCpp/SQLiteCpp.h>
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <optional>
+#include <unordered_map>
+
+namespace Server {
+namespace {
+
+/// A store knows how many of these it has had. A change is a new step at the end; the others stay as they are.
+constexpr const char* SCHEMA_STEPS[] = {
+    R"(CREATE TABLE accounts (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+       CREATE TABLE lobbies (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+       CREATE TABLE searches (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+       CREATE TABLE matches (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+       CREATE TABLE logins (hash BLOB PRIMARY KEY, account TEXT NOT NULL);
+       CREATE TABLE tokens (hash BLOB PRIMARY KEY, account TEXT NOT NULL, expires INTEGER NOT NULL);
+       CREATE INDEX tokens_by_expiry ON tokens (expires);
+       CREATE TABLE initial_states (game TEXT PRIMARY KEY, bytes BLOB NOT NULL);
+       CREATE TABLE states (game TEXT PRIMARY KEY, bytes BLOB NOT NULL);
+       CREATE TABLE commands (game TEXT, place INTEGER, bytes BLOB NOT NULL, PRIMARY KEY (game, place)) WITHOUT ROWID;
+       CREATE TABLE highscores (account TEXT, tribe INTEGER, score INTEGER NOT NULL, PRIMARY KEY (account, tribe));
+       CREATE TABLE counters (searches INTEGER NOT NULL);
+       INSERT INTO counters VALUES (0);)",
+};
+
+[[noreturn]] void RefuseStore(const std::filesystem::path& file, const std::string& why)
+{
+    throw std::runtime_error(Format("The store {0} {1}.", file.string(), why));
+}
+
+/// Keeps other servers away, but no reader who takes a backup.
+class FileLock {
+public:
+    explicit FileLock(const std::filesystem::path& file) : handle(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600))
+    {
+        if (handle < 0) RefuseStore(file, std::string("cannot be opened: ") + std::strerror(errno));
+        if (flock(handle, LOCK_EX | LOCK_NB) == 0) return;
+        close(handle);
+        RefuseStore(file, "is in use by another server");
+    }
+    FileLock(const FileLock&) = delete;
+    ~FileLock() { close(handle); }
+
+private:
+    int handle;
+};
+
+size_t CountStepsTaken(const std::filesystem::path& file)
+{
+    try {
+        SQLite::Database reader(file.string(), SQLite::OPEN_READONLY);
+        const auto steps = static_cast<size_t>(reader.execAndGet("PRAGMA user_version").getInt());
+        if (steps > std::size(SCHEMA_STEPS)) RefuseStore(file, "was written by a newer server");
+        if (reader.execAndGet("PRAGMA quick_check").getString() != "ok") RefuseStore(file, "is damaged");
+        if (steps == 0 && reader.execAndGet("SELECT count(*) FROM sqlite_master").getInt() > 0) RefuseStore(file, "is not ours");
+        return steps;
+    } catch (const SQLite::Exception& error) {
+        RefuseStore(file, std::string("is damaged: ") + error.what());
+    }
+}
+
+void Bind(SQLite::Statement& statement, int place, const Database::Value& value)
+{
+    if (const auto* number = std::get_if<int64_t>(&value)) statement.bind(place, *number);
+    if (const auto* text = std::get_if<std::string>(&value)) statement.bind(place, *text);
+    if (const auto* bytes = std::get_if<Bytes>(&value)) statement.bind(place, bytes->data(), static_cast<int>(bytes->size()));
+}
+
+Database::Value ValueOf(const SQLite::Column& column)
+{
+    if (column.isInteger()) return column.getInt64();
+    if (!column.isBlob()) return column.getString();
+    const auto* const first = static_cast<const uint8_t*>(column.getBlob());
+    return Bytes(first, first + column.getBytes());
+}
+
+} // namespace
+
+struct Database::Inside {
+    FileLock lock;
+    size_t stepsTaken;
+    SQLite::Database database;
+    std::unordered_map<std::string, SQLite::Statement> statements;
+
+    explicit Inside(const std::filesystem::path& file)
+        : lock(file), stepsTaken(CountStepsTaken(file)), database(file.string(), SQLite::OPEN_READWRITE)
+    {}
+    bool IsInTransaction() const { return !sqlite3_get_autocommit(database.getHandle()); }
+    SQLite::Statement& Prepared(const std::string& text)
+    {
+        SQLite::Statement& statement = statements.try_emplace(text, database, text).first->second;
+        statement.tryReset();
+        return statement;
+    }
+};
+
+Database::Database(const std::filesystem::path& file)
+{
+    std::error_code ignored; // opening says what is wrong
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    inside = std::make_unique<Inside>(file);
+    inside->database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+    for (size_t& step = inside->stepsTaken; step < std::size(SCHEMA_STEPS); ++step)
+        inside->database.exec(Format("BEGIN; {0} PRAGMA user_version = {1}; COMMIT", SCHEMA_STEPS[step], step + 1));
+}
+
+Database::~Database() = default;
+
+std::vector<Database::Row> Database::Run(const std::string& text, const std::vector<Value>& values)
+{
+    if (!inside->IsInTransaction()) inside->Prepared("BEGIN").exec();
+    SQLite::Statement& statement = inside->Prepared(text);
+    for (int place = 0; const Value& value : values) Bind(statement, ++place, value);
+    std::vector<Row> rows;
+    while (statement.executeStep()) {
+        Row& row = rows.emplace_back();
+        for (int column = 0; column < statement.getColumnCount(); ++column)
+            row.values.push_back(ValueOf(statement.getColumn(column)));
+    }
+    return rows;
+}
+
+void Database::Commit()
+{
+    if (inside->IsInTransaction()) inside->Prepared("COMMIT").exec();
+}
+
+void Database::Rollback()
+{
+    if (inside->IsInTransaction()) inside->Prepared("ROLLBACK").exec();
+}
+
+} // namespace Server

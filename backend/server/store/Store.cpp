@@ -1,0 +1,33 @@
+#include "backend/server/store/Store.h"
+
+namespace Server {
+
+static void ForEachTable(Store& store, auto visit)
+{
+    visit(store.accounts);
+    visit(store.lobbies);
+    visit(store.searches);
+    visit(store.matches);
+}
+
+Store::Store(const std::filesystem::path& file)
+    : database(file), accounts(database, "accounts"), lobbies(database, "lobbies"), searches(database, "searches"),
+      matches(database, "matches", "json_extract(record, '$.View.DateEnded') IS NULL")
+{
+    database.Commit();
+}
+
+void Store::Commit()
+{
+    ForEachTable(*this, [](auto& table) { table.Write(); });
+    database.Commit();
+    ForEachTable(*this, [](auto& table) { table.Keep(); });
+}
+
+void Store::Rollback()
+{
+    ForEachTable(*this, [](auto& table) { table.TakeBack(); });
+    database.Rollback();
+}
+
+} // namespace Server

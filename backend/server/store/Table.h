@@ -1,0 +1,92 @@
+#pragma once
+
+#include "backend/records/Json.h"
+#include "backend/server/store/Database.h"
+#include "base/Format.h"
+
+#include <map>
+#include <optional>
+
+namespace Server {
+
+/// Records of one kind, as JSON in the database and as themselves in memory. What is changed is written with the transaction, or
+/// taken back with it.
+template<class Key, class Record> class Table {
+public:
+    /// The records that fulfil the condition are read at once, the others when they are asked for.
+    Table(Database& database, const std::string& name, const std::string& condition = "") : database(database), name(name)
+    {
+        isWhole = condition.empty();
+        for (const Database::Row& row : database.Run("SELECT record FROM " + name + (isWhole ? "" : " WHERE " + condition)))
+            Take(row);
+    }
+
+    const std::map<Key, Record>& InMemory() const { return records; }
+    const Record* Find(const Key& key)
+    {
+        if (const auto found = records.find(key); found != records.end()) return &found->second;
+        if (isWhole || before.contains(key)) return nullptr;
+        const auto rows = database.Run("SELECT record FROM " + name + " WHERE id = ?", {Format("{0}", key)});
+        return rows.empty() ? nullptr : &Take(rows[0]);
+    }
+    const Record& At(const Key& key)
+    {
+        Find(key);
+        return records.at(key);
+    }
+
+    Record& Change(const Key& key)
+    {
+        before.try_emplace(key, At(key));
+        return records.at(key);
+    }
+    Record& Add(Record record)
+    {
+        const Key key = record.Key();
+        before.try_emplace(key);
+        return records[key] = std::move(record);
+    }
+    void Remove(Key key)
+    {
+        Change(key);
+        records.erase(key);
+    }
+    /// From memory only, between transactions.
+    void LetGo(Key key) { records.erase(key); }
+
+    void Write()
+    {
+        for (const auto& [key, old] : before)
+            if (const Record* const record = Find(key))
+                database.Run("INSERT INTO " + name + " VALUES (?1, ?2) ON CONFLICT (id) DO UPDATE SET record = ?2",
+                             {Format("{0}", key), ToJson(*record)});
+            else
+                database.Run("DELETE FROM " + name + " WHERE id = ?", {Format("{0}", key)});
+    }
+    void Keep() { before.clear(); }
+    void TakeBack()
+    {
+        for (auto& [key, old] : before)
+            if (old)
+                records[key] = std::move(*old);
+            else
+                records.erase(key);
+        before.clear();
+    }
+
+private:
+    Record& Take(const Database::Row& row)
+    {
+        Record record = FromJson<Record>(row.Text(0));
+        const Key key = record.Key();
+        return records[key] = std::move(record);
+    }
+
+    Database& database;
+    std::string name;
+    bool isWhole;
+    std::map<Key, Record> records;
+    std::map<Key, std::optional<Record>> before; // of those that this transaction has touched
+};
+
+} // namespace Server
