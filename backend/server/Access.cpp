@@ -127,14 +127,16 @@ void OwnsLobby(Call& call, const Guid& lobby)
 void MayStartLobby(Call& call, const Guid& id)
 {
     const Lobby& lobby = LobbyOf(call, id);
-    if (!HasAccepted(FindParticipator(lobby, call.caller)) || !LobbyHelpers::CanBeStartedByPlayer(lobby.View, call.caller, call.now))
+    if (!HasAccepted(FindParticipator(lobby, call.caller)) ||
+        !LobbyHelpers::CanBeStartedByPlayer(lobby.View, call.caller, call.now))
         Refuse(ErrorCode::StartGameFailed, "You cannot start this match now.");
 }
 
 void IsInSearch(Call& call, int64_t id)
 {
     const Search* const search = call.store.searches.Find(id);
-    if (!search || !FindParticipator(*search, call.caller)) Refuse(ErrorCode::GameNotFound, "You are not waiting for this match.");
+    if (!search || !FindParticipator(*search, call.caller))
+        Refuse(ErrorCode::GameNotFound, "You are not waiting for this match.");
 }
 
 void IsInGathering(Call& call, const Guid& game)

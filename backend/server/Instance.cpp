@@ -57,7 +57,8 @@ std::string Instance::Address() const
 {
     const Options& options = inside->service.options;
     const bool needsBrackets = options.address.find(':') != std::string::npos;
-    return Format(needsBrackets ? "{0}://[{1}]:{2}" : "{0}://{1}:{2}", options.key.empty() ? "http" : "https", options.address, Port());
+    return Format(needsBrackets ? "{0}://[{1}]:{2}" : "{0}://{1}:{2}", options.key.empty() ? "http" : "https", options.address,
+                  Port());
 }
 
 } // namespace Server

@@ -57,7 +57,10 @@ public:
 
     std::map<std::string, Operation, std::less<>> operations; // by Key
 
-    static std::string Key(HttpVerb verb, std::string_view path) { return (verb == HttpVerb::Get ? "GET " : "POST ") + std::string(path); }
+    static std::string Key(HttpVerb verb, std::string_view path)
+    {
+        return (verb == HttpVerb::Get ? "GET " : "POST ") + std::string(path);
+    }
 
 private:
     template<class Check, class Handler, class... O> void Add(Check check, Handler handler, const O&... twins)
@@ -188,12 +191,14 @@ Rows::Rows()
     Add(SignedIn, Scores::ClearTribeRatings, O::ClearTribeRatings, O::ClearTribeRatingsHttp);
     Add(SignedIn, Scores::UploadGameCount, O::UploadNumSingleplayerGames, O::UploadNumSingleplayerGamesHttp);
 
-    Add(SignedIn, NoWeeklyChallenge, O::StartWeeklyChallengeHttp, O::GetWeeklyChallengeDataHttp, O::UploadWeeklyChallengeHighscoresHttp);
-    Add(SignedIn, NoEsports, O::GetChallengermodeConnectionStatus, O::LinkAccountAsync, O::StartOauthFlow, O::ConnectChallengermode,
-        O::GetTournamentList, O::GetTournament, O::SubscribeToTournaments, O::UnSubscribeToTournaments, O::SignupToTournament,
-        O::ConfirmTournament, O::LeaveTournament, O::GetTournamentMatchmakingInfo, O::ListMatchmakingQueues,
-        O::JoinTournamentMatchmaking, O::LeaveTournamentMatchmaking, O::RespondTournamentMatchmakingOffer, O::GetRecurringLadder,
-        O::GetLadderDetails, O::GetLadderPlacements, O::GetLadderMatches, O::JoinLadder);
+    Add(SignedIn, NoWeeklyChallenge, O::StartWeeklyChallengeHttp, O::GetWeeklyChallengeDataHttp,
+        O::UploadWeeklyChallengeHighscoresHttp);
+    Add(SignedIn, NoEsports, O::GetChallengermodeConnectionStatus, O::LinkAccountAsync, O::StartOauthFlow,
+        O::ConnectChallengermode, O::GetTournamentList, O::GetTournament, O::SubscribeToTournaments, O::UnSubscribeToTournaments,
+        O::SignupToTournament, O::ConfirmTournament, O::LeaveTournament, O::GetTournamentMatchmakingInfo,
+        O::ListMatchmakingQueues, O::JoinTournamentMatchmaking, O::LeaveTournamentMatchmaking,
+        O::RespondTournamentMatchmakingOffer, O::GetRecurringLadder, O::GetLadderDetails, O::GetLadderPlacements,
+        O::GetLadderMatches, O::JoinLadder);
 }
 
 const Operation* FindOperation(std::string_view key)

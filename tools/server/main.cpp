@@ -38,14 +38,22 @@ Server::Options ReadOptions(const std::vector<std::string>& words)
     for (size_t at = 0; at < words.size(); ++at) {
         const std::string& option = words[at];
         const auto value = [&] { return ++at < words.size() ? words[at] : throw std::runtime_error(option + " needs a value."); };
-        if (option == "--store") options.store = value();
-        else if (option == "--address") options.address = value();
-        else if (option == "--port") options.port = ReadPort(value());
-        else if (option == "--certificate") options.certificate = value();
-        else if (option == "--key") options.key = value();
-        else if (option == "--notices") options.notices = value();
-        else if (option == "--test-logins") options.testLogins = true;
-        else throw std::runtime_error(std::string("Usage: ") + USAGE);
+        if (option == "--store")
+            options.store = value();
+        else if (option == "--address")
+            options.address = value();
+        else if (option == "--port")
+            options.port = ReadPort(value());
+        else if (option == "--certificate")
+            options.certificate = value();
+        else if (option == "--key")
+            options.key = value();
+        else if (option == "--notices")
+            options.notices = value();
+        else if (option == "--test-logins")
+            options.testLogins = true;
+        else
+            throw std::runtime_error(std::string("Usage: ") + USAGE);
     }
     return options;
 }

@@ -26,7 +26,8 @@ static void SetFriendship(Call& call, const Guid& other, FriendshipStatus own, F
         if (status == FriendshipStatus::None) account.Friends.Remove(with.ToString());
         account.User.NumFriends = static_cast<int32_t>(Accounts::FriendsOf(account).size());
     }
-    for (const Guid& one : {call.caller, other}) call.Push(call.connections.Of({one}), Callbacks::OnFriendsUpdated, ListOf(call, one));
+    for (const Guid& one : {call.caller, other})
+        call.Push(call.connections.Of({one}), Callbacks::OnFriendsUpdated, ListOf(call, one));
 }
 
 std::vector<QuennoriaFriendViewModel> SearchByName(Call& call, const SearchUsersBindingModel& request)
@@ -49,7 +50,8 @@ QuennoriaFriendViewModel SearchByCode(Call& call, const SearchUsersBindingModel&
 {
     const std::string code = QuennoriaUserViewModel::FilteredFriendCode(request.SearchString.value_or(""));
     for (const auto& [id, account] : call.store.accounts.InMemory())
-        if (account.User.FriendCode == code) return {.User = account.User, .FriendshipStatus = Accounts::FriendshipWith(call, id)};
+        if (account.User.FriendCode == code)
+            return {.User = account.User, .FriendshipStatus = Accounts::FriendshipWith(call, id)};
     Refuse(ErrorCode::UserNotFound, "Nobody has this friend code.");
 }
 

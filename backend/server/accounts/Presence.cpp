@@ -63,7 +63,8 @@ void Recount(Call& call, std::vector<Guid> accounts)
             if (visitor == service.connections.visitors.end()) continue;
             const int32_t count = CountActionable(service, id);
             if (std::exchange(visitor->second.toldActionable, count) != count)
-                Connections::Send(service.connections.Of({id}), HubMessages::Push(Callbacks::OnActionableGamesUpdated.name, count));
+                Connections::Send(service.connections.Of({id}),
+                                  HubMessages::Push(Callbacks::OnActionableGamesUpdated.name, count));
         }
     });
 }

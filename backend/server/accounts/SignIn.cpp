@@ -63,7 +63,8 @@ static std::string FreeUserName(Call& call, const std::string& alias)
 {
     std::set<std::string> taken;
     for (const auto& [id, account] : call.store.accounts.InMemory())
-        if (account.User.UserName->size() >= alias.size() && EqualIgnoringAsciiCase(account.User.UserName->substr(0, alias.size()), alias))
+        if (account.User.UserName->size() >= alias.size() &&
+            EqualIgnoringAsciiCase(account.User.UserName->substr(0, alias.size()), alias))
             taken.insert(account.User.UserName->substr(alias.size()));
     std::string number;
     for (int32_t next = 2; taken.contains(number); ++next) number = std::to_string(next);
@@ -74,7 +75,8 @@ static std::string FreeFriendCode(Call& call)
 {
     for (;;) {
         std::string code;
-        for (const uint8_t byte : RandomBytes(QuennoriaUserViewModel::FRIEND_CODE_LENGTH)) code += static_cast<char>('a' + byte % 26);
+        for (const uint8_t byte : RandomBytes(QuennoriaUserViewModel::FRIEND_CODE_LENGTH))
+            code += static_cast<char>('a' + byte % 26);
         const auto hasIt = [&](const auto& entry) { return entry.second.User.FriendCode == code; };
         if (std::ranges::none_of(call.store.accounts.InMemory(), hasIt)) return code;
     }
@@ -84,7 +86,8 @@ static void CountNewAccount(Call& call)
 {
     if (call.address.empty()) return;
     auto& all = call.service.newAccounts;
-    for (auto& [address, times] : all) std::erase_if(times, [&](DateTime time) { return call.now - time >= TimeSpan::FromHours(1); });
+    for (auto& [address, times] : all)
+        std::erase_if(times, [&](DateTime time) { return call.now - time >= TimeSpan::FromHours(1); });
     std::erase_if(all, [](const auto& entry) { return entry.second.empty(); });
     if (all[call.address].size() >= call.service.options.limits.accountsPerHour)
         Refuse(ErrorCode::LoginFailed, "Too many new players have come from your network. Please try again in an hour.");
@@ -138,7 +141,8 @@ QuennoriaToken WithTicket(Call& call, const SteamLoginBindingModel& request)
 static QuennoriaToken Believe(Call& call, const LoginBaseBindingModel& request, Platform platform, const std::string& kind,
                               const std::optional<std::string>& identity, const std::optional<std::string>& name)
 {
-    if (!call.service.options.testLogins || !identity) Refuse(ErrorCode::LoginFailed, "This server does not take this way of signing in.");
+    if (!call.service.options.testLogins || !identity)
+        Refuse(ErrorCode::LoginFailed, "This server does not take this way of signing in.");
     return Admit(call, request, platform, kind + ':' + *identity, name.value_or(""), Guid::Parse(*identity));
 }
 
@@ -169,12 +173,14 @@ QuennoriaToken WithTesla(Call& call, const LoginTeslaBindingModel& request)
 
 QuennoriaToken WithGameCenter(Call& call, const LoginGameCenterBindingModel& request)
 {
-    return Believe(call, request, Platform::Ios, "ios", request.TeamPlayerId ? request.TeamPlayerId : request.GameCenterId, request.Username);
+    return Believe(call, request, Platform::Ios, "ios", request.TeamPlayerId ? request.TeamPlayerId : request.GameCenterId,
+                   request.Username);
 }
 
 QuennoriaToken WithGameCenterV2(Call& call, const LoginGameCenterV2BindingModel& request)
 {
-    return Believe(call, request, Platform::Ios, "ios", request.TeamPlayerId ? request.TeamPlayerId : request.GamePlayerId, request.Username);
+    return Believe(call, request, Platform::Ios, "ios", request.TeamPlayerId ? request.TeamPlayerId : request.GamePlayerId,
+                   request.Username);
 }
 
 QuennoriaToken WhoAmI(Call& call)

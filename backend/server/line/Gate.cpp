@@ -67,7 +67,8 @@ private:
             socket->Send(HubMessages::HandshakeAnswer("Only version 1 of the protocol json is spoken here."));
             return socket->Close();
         }
-        if (!gate.service.store.accounts.Find(account) || !SignIn::IsKnown(gate.service, tokenHash)) return End("You have signed out.");
+        if (!gate.service.store.accounts.Find(account) || !SignIn::IsKnown(gate.service, tokenHash))
+            return End("You have signed out.");
         hasGreeted = true;
         socket->Send(HubMessages::HandshakeAnswer());
         Presence::Arrive(gate.service, *this);
@@ -112,7 +113,8 @@ std::optional<Guid> Gate::AccountOf(const Request& request) { return SignIn::Acc
 bool Gate::IsTooMuch(std::string_view json) const
 {
     constexpr ptrdiff_t MAX_MEMBERS = 100;
-    return json.size() > service.options.limits.message && std::ranges::count(json, ',') + std::ranges::count(json, '[') > MAX_MEMBERS;
+    return json.size() > service.options.limits.message &&
+           std::ranges::count(json, ',') + std::ranges::count(json, '[') > MAX_MEMBERS;
 }
 
 double Gate::TakeTurn(const std::string& who)
@@ -145,20 +147,27 @@ void Gate::Answer(Request request, Reply reply)
     line.After(delay, [=, this, request = std::move(request)] {
         // It is the token that opens a socket, so nothing has to be remembered of this.
         if (negotiates) return reply(200, ToJson(HubMessages::Negotiation{Guid::New().ToString(), Guid::New().ToString()}));
-        const auto job = std::make_shared<Job>(Call{
-            .service = service, .caller = *caller, .token = request.token, .address = request.address, .received = Clock::UtcNow()});
+        const auto job = std::make_shared<Job>(Call{.service = service,
+                                                    .caller = *caller,
+                                                    .token = request.token,
+                                                    .address = request.address,
+                                                    .received = Clock::UtcNow()});
         try {
             const ParsedJson body(operation->hasArgument ? std::string_view(request.body) : "null");
             operation->prepare(*job, &body);
         } catch (const JsonError&) {
-            return reply(200, Dispatcher::Refusal(ErrorCode::MissingData, "The server does not understand this request.", job->names));
+            return reply(200,
+                         Dispatcher::Refusal(ErrorCode::MissingData, "The server does not understand this request.", job->names));
         }
         job->answer = [reply](std::optional<std::string> envelope) { reply(envelope ? 200 : 500, envelope.value_or("")); };
         dispatcher.Start(job);
     });
 }
 
-int Gate::RefusalOfSocket(const Request& request) { return request.path != HubMessages::PATH ? 404 : AccountOf(request) ? 0 : 401; }
+int Gate::RefusalOfSocket(const Request& request)
+{
+    return request.path != HubMessages::PATH ? 404 : AccountOf(request) ? 0 : 401;
+}
 
 std::shared_ptr<Receiver> Gate::Open(const Request& request, Socket& socket)
 {

@@ -116,9 +116,11 @@ void PickTribe(Call& call, const PickTribeBindingModel& request)
     if (!HasAccepted(&own)) Refuse(ErrorCode::StateProhibitsOperation, "Accept the invitation first.");
     GameState state = SeatsOf(call, request.GameId);
     std::vector<TribeData::Type> disabled;
-    for (const int32_t tribe : request.DisabledTribes.value_or(std::vector<int32_t>())) disabled.push_back(static_cast<TribeData::Type>(tribe));
-    GameStateUtils::SetPlayerTribe(state, static_cast<TribeData::Type>(request.TribeType), request.DisabledTribes ? &disabled : nullptr,
-                                   static_cast<SkinType>(request.SkinType), call.caller, match.View.OwnerId);
+    for (const int32_t tribe : request.DisabledTribes.value_or(std::vector<int32_t>()))
+        disabled.push_back(static_cast<TribeData::Type>(tribe));
+    GameStateUtils::SetPlayerTribe(state, static_cast<TribeData::Type>(request.TribeType),
+                                   request.DisabledTribes ? &disabled : nullptr, static_cast<SkinType>(request.SkinType),
+                                   call.caller, match.View.OwnerId);
     const Lobby lobby = LobbyFor(call, state.Version, state.Settings);
     if (request.TribeType == 0) Refuse(ErrorCode::PickTribeFailed, "Pick a tribe.");
     Setup::Check(lobby);
@@ -131,7 +133,8 @@ void PickTribe(Call& call, const PickTribeBindingModel& request)
 void Start(Call& call, const Guid& game)
 {
     const Match& match = call.store.matches.At(game);
-    if (match.View.State != GameSessionState::LegacyReadyToStart) Refuse(ErrorCode::StartGameFailed, "Not everybody has a tribe yet.");
+    if (match.View.State != GameSessionState::LegacyReadyToStart)
+        Refuse(ErrorCode::StartGameFailed, "Not everybody has a tribe yet.");
     Moves::Begin(call, game, call.service.states.Load(game)->bytes, ToJson(match));
 }
 
@@ -145,7 +148,8 @@ void Expire(Service& service, Dispatcher& dispatcher, DateTime now)
 {
     std::vector<Guid> expired;
     for (const auto& [id, match] : service.store.matches.InMemory())
-        if (match.IsGathering() && Setup::HasExpired(match.View.TimeLimit, *match.View.DateLastCommand, now)) expired.push_back(id);
+        if (match.IsGathering() && Setup::HasExpired(match.View.TimeLimit, *match.View.DateLastCommand, now))
+            expired.push_back(id);
     for (const Guid& id : expired) dispatcher.DoChore(id, [id](Call& call) { Delete(call, id); });
 }
 

@@ -123,8 +123,8 @@ GetLobbyInvitationsViewModel List(Call& call)
 void Subscribe(Call& call, const SubscribeToLobbyBindingModel& request)
 {
     for (const Guid& id : request.LobbyIds.value_or(std::vector<Guid>())) {
-        const bool isWanted = request.Subscribe &&
-                              call.store.lobbies.At(id).View.GetInvitationStateForPlayer(call.caller) != PlayerInvitationState::Done;
+        const bool isWanted = request.Subscribe && call.store.lobbies.At(id).View.GetInvitationStateForPlayer(call.caller) !=
+                                                       PlayerInvitationState::Done;
         call.Subscribe(Topic::Lobby, id, isWanted);
     }
 }
@@ -157,7 +157,8 @@ LobbyGameViewModel Respond(Call& call, const RespondToLobbyInvitation& request)
         own->InvitationState = PlayerInvitationState::Declined;
         return GoOnWithout(call, lobby, call.caller, REASON);
     }
-    if (own && own->InvitationState == PlayerInvitationState::Done) Refuse(ErrorCode::MissingLobby, "You were removed from this lobby.");
+    if (own && own->InvitationState == PlayerInvitationState::Done)
+        Refuse(ErrorCode::MissingLobby, "You were removed from this lobby.");
     if (!HasAccepted(own) && !lobby.View.IsMatchmakingLobby()) Accounts::RequireRoomForGame(call);
     if (!own) own = &lobby.View.Participators->emplace_back(Accounts::NewParticipator(call, call.caller, {}));
     own->InvitationState = PlayerInvitationState::Accepted;
@@ -200,7 +201,8 @@ void ModifyPlayers(Call& call, const ModifyPlayersInLobbyBindingModel& request)
     Lobby& lobby = call.store.lobbies.Change(request.LobbyId);
     std::vector<Guid> removed;
     for (const Guid& user : request.RemovePlayers.value_or(std::vector<Guid>())) {
-        if (user == call.caller) Refuse(ErrorCode::StateProhibitsOperation, "You cannot remove yourself; leave the lobby instead.");
+        if (user == call.caller)
+            Refuse(ErrorCode::StateProhibitsOperation, "You cannot remove yourself; leave the lobby instead.");
         ParticipatorViewModel* const one = FindParticipator(lobby, user);
         if (!one || one->InvitationState == PlayerInvitationState::Done) continue;
         one->InvitationState = PlayerInvitationState::Done;

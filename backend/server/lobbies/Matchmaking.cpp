@@ -17,7 +17,9 @@ static Wish WithNothingOpen(Wish wish)
     if (wish.ScoreLimit == 0 && wish.GameMode == GameMode::Glory) wish.ScoreLimit = USUAL_SCORE;
     if (wish.MapPreset == MapPreset::None) wish.MapPreset = MapPreset::Continents;
     if (wish.MapSize == MapSizeExtensions::ANY)
-        wish.MapSize = wish.OpponentCount == 1 ? MapSizeExtensions::SMALL : wish.OpponentCount < 4 ? MapSizeExtensions::NORMAL : MapSizeExtensions::LARGE;
+        wish.MapSize = wish.OpponentCount == 1  ? MapSizeExtensions::SMALL
+                       : wish.OpponentCount < 4 ? MapSizeExtensions::NORMAL
+                                                : MapSizeExtensions::LARGE;
     return wish;
 }
 
@@ -53,7 +55,10 @@ static std::optional<Wish> Agree(Wish wish, const Wish& other)
     return wish;
 }
 
-static bool IsFull(const Search& search) { return std::ssize(*search.View.Participators) > WithNothingOpen(search.Wish).OpponentCount; }
+static bool IsFull(const Search& search)
+{
+    return std::ssize(*search.View.Participators) > WithNothingOpen(search.Wish).OpponentCount;
+}
 
 static void Tell(Call& call, Search& search, MatchmakingUpdateReason reason)
 {
@@ -69,14 +74,16 @@ static void Tell(Call& call, Search& search, MatchmakingUpdateReason reason)
 static Search& FindOrOpen(Call& call, const Wish& wish)
 {
     for (const auto& [id, search] : call.store.searches.InMemory()) {
-        const std::optional<Wish> agreed = IsFull(search) || FindParticipator(search, call.caller) ? std::nullopt : Agree(search.Wish, wish);
+        const std::optional<Wish> agreed =
+            IsFull(search) || FindParticipator(search, call.caller) ? std::nullopt : Agree(search.Wish, wish);
         if (!agreed) continue;
         Search& found = call.store.searches.Change(id);
         found.Wish = *agreed;
         return found;
     }
     const int64_t id = call.store.database.Run("UPDATE counters SET searches = searches + 1 RETURNING searches").at(0).Number(0);
-    return call.store.searches.Add({{.Id = id, .DateCreated = call.now, .Name = Format("Match {0}", id), .Participators = Participators()}, wish});
+    return call.store.searches.Add(
+        {{.Id = id, .DateCreated = call.now, .Name = Format("Match {0}", id), .Participators = Participators()}, wish});
 }
 
 /// Also after a seat has been freed: the lobby stays, and invites who comes.
@@ -104,11 +111,13 @@ MatchmakingSubmissionViewModel Submit(Call& call, const SubmitMatchmakingBinding
     Accounts::RequireRoomForGame(call);
 
     Search& search = FindOrOpen(call, wish);
-    search.View.Participators->emplace_back(Accounts::NewParticipator(call, call.caller, PlayerInvitationState::Accepted)).SelectedTribe =
-        wish.SelectedTribe;
+    search.View.Participators->emplace_back(Accounts::NewParticipator(call, call.caller, PlayerInvitationState::Accepted))
+        .SelectedTribe = wish.SelectedTribe;
     if (IsFull(search) || search.View.LobbyId) InviteAll(call, search);
     Tell(call, search, MatchmakingUpdateReason::PlayerJoined);
-    return {.GameName = search.View.Name, .IsWaitingForOpponents = !IsFull(search), .MatchmakingGameSummaryViewModel = Get(call, search.Key())};
+    return {.GameName = search.View.Name,
+            .IsWaitingForOpponents = !IsFull(search),
+            .MatchmakingGameSummaryViewModel = Get(call, search.Key())};
 }
 
 MatchmakingGameSummaryViewModel Get(Call& call, int64_t id)
@@ -164,7 +173,9 @@ void DropTheAbsent(Service& service, Dispatcher& dispatcher, DateTime now)
         }
     }
     for (const auto& seat : dropped)
-        dispatcher.DoChore(seat.second, [seat](Call& call) { Remove(call, seat.first, seat.second, LobbyUpdatedReason::PlayerLeftDueToDisconnect); });
+        dispatcher.DoChore(seat.second, [seat](Call& call) {
+            Remove(call, seat.first, seat.second, LobbyUpdatedReason::PlayerLeftDueToDisconnect);
+        });
 }
 
 } // namespace Server::Matchmaking

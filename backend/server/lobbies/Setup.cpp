@@ -17,7 +17,8 @@ static void Demand(bool holds, const char* sentence)
 int32_t MaxOpponents(int32_t version, int32_t mapWidth, MapPreset preset)
 {
     const int32_t width = mapWidth == MapSizeExtensions::ANY ? MapSizeExtensions::MAX_MAP_SIZE : mapWidth;
-    return std::min(GameStateUtils::GetMaxOpponents(version), MapDataExtensions::GetMaximumOpponentCountForMapSize(width, preset));
+    return std::min(GameStateUtils::GetMaxOpponents(version),
+                    MapDataExtensions::GetMaximumOpponentCountForMapSize(width, preset));
 }
 
 int32_t MinutesOf(int32_t timeLimit)
@@ -33,7 +34,8 @@ void CheckTribe(const Lobby& lobby, int32_t tribe, int32_t skin)
     if (tribe == 0 && skin == 0) return;
     const std::vector<const TribeData*> tribes = GameStateUtils::GetTribes(lobby.Version);
     const auto found = std::ranges::find(tribes, tribe, [](const TribeData* one) { return static_cast<int32_t>(one->type()); });
-    Demand(found != tribes.end() && std::ranges::count(*lobby.View.DisabledTribes, tribe) == 0, "This tribe cannot be picked here.");
+    Demand(found != tribes.end() && std::ranges::count(*lobby.View.DisabledTribes, tribe) == 0,
+           "This tribe cannot be picked here.");
     const auto isIt = [&](SkinType one) { return static_cast<int32_t>(one) == skin; };
     Demand(isIt(SkinType::Default) || std::ranges::any_of((*found)->skins, isIt), "This skin belongs to another tribe.");
 }
@@ -45,13 +47,15 @@ void Check(const Lobby& lobby)
     if (lobby.Version < VersionManager::MIN_NEW_GAME_VERSION || lobby.Version > VersionManager::GAME_VERSION)
         Refuse(ErrorCode::UnsupportedCreateVersion, "Your game and this server are of different versions.");
     Demand(view.GameMode == GameMode::Glory || view.GameMode == GameMode::Might, "Online matches are played for Glory or Might.");
-    Demand(view.MapPreset >= MapPreset::None && view.MapPreset <= MapPreset(MapPresetExtensions::COUNT), "There is no such kind of map.");
+    Demand(view.MapPreset >= MapPreset::None && view.MapPreset <= MapPreset(MapPresetExtensions::COUNT),
+           "There is no such kind of map.");
     Demand(view.MapSize == MapSizeExtensions::ClampedMapWidth(view.MapSize, true), "There is no map of this size.");
     Demand(CountLetters(view.Name.value_or("")) <= MAX_NAME_LETTERS, "This name is too long.");
     Demand(view.ScoreLimit >= -1, "There is no such score.");
     Demand(std::ssize(*view.DisabledTribes) < GameStateUtils::GetMaxPlayers(lobby.Version), "At least one tribe must be left.");
     for (const int32_t bot : *view.Bots)
-        Demand(BotDifficulty(bot) >= BotDifficulty::Easy && BotDifficulty(bot) <= BotDifficulty::Frozen, "There is no such difficulty.");
+        Demand(BotDifficulty(bot) >= BotDifficulty::Easy && BotDifficulty(bot) <= BotDifficulty::Frozen,
+               "There is no such difficulty.");
 
     const auto seats = view.GetAcceptedPlayersCount() + view.GetWaitingForPlayersCount() + std::ssize(*view.Bots);
     if (std::max<int64_t>(seats - 1, view.OpponentCount) > MaxOpponents(lobby.Version, view.MapSize, view.MapPreset))
@@ -80,7 +84,8 @@ GameState Seat(const Lobby& lobby)
     settings.ApplyLobbySettings(lobby.View);
     settings.TimeLimit = lobby.View.TimeLimit;
     if (settings.TimeLimit == LIVE) settings.SetLiveModePreset();
-    for (const TribeData* const tribe : GameStateUtils::GetTribes(lobby.Version)) settings.unlockedTribes.push_back(tribe->type());
+    for (const TribeData* const tribe : GameStateUtils::GetTribes(lobby.Version))
+        settings.unlockedTribes.push_back(tribe->type());
 
     for (const ParticipatorViewModel& one : *lobby.View.Participators) {
         PlayerState& player = state.PlayerStates.emplace_back();
@@ -90,7 +95,8 @@ GameState Seat(const Lobby& lobby)
         player.startTile = WorldCoordinates::NULL_COORDINATES;
     }
     for (const int32_t bot : *lobby.View.Bots)
-        GameStateUtils::AddAIOpponent(state, TribeData::Type::None, GameSettings::HandicapFromDifficulty(BotDifficulty(bot)), SkinType::Default);
+        GameStateUtils::AddAIOpponent(state, TribeData::Type::None, GameSettings::HandicapFromDifficulty(BotDifficulty(bot)),
+                                      SkinType::Default);
     GameStateUtils::AddNaturePlayer(state);
     settings.opponentCount = state.PlayerCount() - 1;
     return state;

@@ -25,8 +25,8 @@ GameViewModel GetGame(Call& call, const Guid& game)
     const Match& match = call.store.matches.At(game);
     const auto position = call.service.states.Load(game);
     const GameSettings& settings = position->state->Settings;
-    const TimeSpan baseTime =
-        match.View.TimeLimit == LIVE ? TimeSpan::FromSeconds(settings.BaseTimeSeconds) : TimeSpan::FromMinutes(match.View.TimeLimit);
+    const TimeSpan baseTime = match.View.TimeLimit == LIVE ? TimeSpan::FromSeconds(settings.BaseTimeSeconds)
+                                                           : TimeSpan::FromMinutes(match.View.TimeLimit);
     return {.Id = game,
             .OwnerId = match.View.OwnerId,
             .DateCreated = match.View.DateCreated,
@@ -111,8 +111,14 @@ static void Follow(Call& call, const Guid& game, SubscriptionType type, bool isW
     call.Afterwards([&call] { Presence::TellStatus(call.service, call.caller); });
 }
 
-void Subscribe(Call& call, const SubscribeToGameBindingModel& request) { Follow(call, request.GameId, request.SubscriptionType, true); }
+void Subscribe(Call& call, const SubscribeToGameBindingModel& request)
+{
+    Follow(call, request.GameId, request.SubscriptionType, true);
+}
 
-void Unsubscribe(Call& call, const UnsubscribeToGameBindingModel& request) { Follow(call, request.GameId, request.SubscriptionType, false); }
+void Unsubscribe(Call& call, const UnsubscribeToGameBindingModel& request)
+{
+    Follow(call, request.GameId, request.SubscriptionType, false);
+}
 
 } // namespace Server::Matches

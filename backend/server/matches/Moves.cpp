@@ -27,7 +27,8 @@ struct Outcome {
 
 [[noreturn]] static void RefuseCommand() { Refuse(ErrorCode::InvalidUserCommand, "This move is not possible now."); }
 
-static Outcome Perform(const Bytes& bytes, const std::shared_ptr<CommandBase>& command, decltype(GameStateUtils::PerformCommands) how)
+static Outcome Perform(const Bytes& bytes, const std::shared_ptr<CommandBase>& command,
+                       decltype(GameStateUtils::PerformCommands) how)
 {
     const auto state = std::make_shared<GameState>(States::Decode(bytes));
     GameStateUtils::Commands executed;
@@ -113,7 +114,8 @@ void Begin(Call& call, const Guid& game, const Bytes& seats, const std::string& 
         state.Settings.mapSize = state.Map.width;
         for (PlayerState& player : state.PlayerStates) GameStateUtils::EndowPlayer(state, player);
         const Bytes initial = States::Encode(state);
-        return std::pair(initial, Perform(initial, std::make_shared<StartMatchCommand>(state.CurrentPlayer()), GameStateUtils::PerformCommands));
+        return std::pair(initial, Perform(initial, std::make_shared<StartMatchCommand>(state.CurrentPlayer()),
+                                          GameStateUtils::PerformCommands));
     };
     const auto [initial, outcome] = call.Compute(makeWorld, input);
 
@@ -143,7 +145,8 @@ static std::shared_ptr<CommandBase> ReadOwnCommand(Call& call, const GameState& 
         const auto command = CommandBase::FromByteArray(*request.Command->SerializedData, &version);
         const CommandType type = command->GetCommandType();
         const bool isOwn = command->PlayerId == state.TryGetPlayer(call.caller)->Id;
-        return version == state.Version && isOwn && type != CommandType::StartMatch && type != CommandType::Resign ? command : nullptr;
+        return version == state.Version && isOwn && type != CommandType::StartMatch && type != CommandType::Resign ? command
+                                                                                                                   : nullptr;
     } catch (const std::exception&) {
         return nullptr;
     }
@@ -161,7 +164,9 @@ bool IsRepeated(Call& call, const SendCommandBindingModel& request)
 
 static bool WakesComputerPlayers(const GameState& state, const CommandBase& command)
 {
-    const auto isComputer = [](const PlayerState& player) { return player.AutoPlay && player.Id != PlayerState::NATURE_PLAYER_ID; };
+    const auto isComputer = [](const PlayerState& player) {
+        return player.AutoPlay && player.Id != PlayerState::NATURE_PLAYER_ID;
+    };
     return command.GetCommandType() == CommandType::EndTurn && std::ranges::any_of(state.PlayerStates, isComputer);
 }
 
@@ -171,9 +176,11 @@ void SendCommand(Call& call, const SendCommandBindingModel& request)
     const auto position = call.service.states.Load(request.GameId);
     const GameState& state = *position->state;
     const auto command = ReadOwnCommand(call, state, request);
-    if (!command || request.Command->CommandIndex != std::ssize(state.CommandStack) || !IsOffered(state, *command)) RefuseCommand();
-    const Outcome outcome = WakesComputerPlayers(state, *command) ? PerformAside(call, *position, command)
-                                                                  : Perform(position->bytes, command, GameStateUtils::PerformCommands);
+    if (!command || request.Command->CommandIndex != std::ssize(state.CommandStack) || !IsOffered(state, *command))
+        RefuseCommand();
+    const Outcome outcome = WakesComputerPlayers(state, *command)
+                                ? PerformAside(call, *position, command)
+                                : Perform(position->bytes, command, GameStateUtils::PerformCommands);
     Match& match = call.store.matches.Change(request.GameId);
     FindParticipator(match, call.caller)->DateLastCommand = call.now;
     Announce(call, match, Keep(call, match, outcome, call.connection.get()));
@@ -186,13 +193,16 @@ static void Remove(Call& call, const Guid& game, const Guid& who, bool isKicked,
     const auto position = call.service.states.Load(game);
     const GameState& state = *position->state;
     const uint8_t kickerSeat = kicker ? state.TryGetPlayer(*kicker)->Id : PlayerState::NO_PLAYER_ID;
-    const Outcome outcome = PerformAside(
-        call, *position, std::make_shared<ResignCommand>(state.CurrentPlayer(), state.TryGetPlayer(who)->Id, kickerSeat, isKicked));
+    const Outcome outcome =
+        PerformAside(call, *position,
+                     std::make_shared<ResignCommand>(state.CurrentPlayer(), state.TryGetPlayer(who)->Id, kickerSeat, isKicked));
 
     Match& match = call.store.matches.Change(game);
     FindParticipator(match, who)->InvitationState = PlayerInvitationState::Resigned;
-    Announce(call, match, Keep(call, match, outcome), isKicked ? StateUpdateReason::PlayerKicked : StateUpdateReason::PlayerResigned);
-    call.Push(Matches::AudienceOf(call, match), Callbacks::OnPlayerResigned, {Accounts::Shown(call.store, match), kicker, who, isKicked});
+    Announce(call, match, Keep(call, match, outcome),
+             isKicked ? StateUpdateReason::PlayerKicked : StateUpdateReason::PlayerResigned);
+    call.Push(Matches::AudienceOf(call, match), Callbacks::OnPlayerResigned,
+              {Accounts::Shown(call.store, match), kicker, who, isKicked});
 }
 
 /// An open decision is taken first, and that may bring the final turn, which ends in another way.
@@ -204,7 +214,8 @@ static CommandResult PerformSkip(GameState& state, const GameStateUtils::Command
     const auto end = AI::EndCommand(state, *state.TryGetPlayer(state.CurrentPlayer()));
     CommandResult result = GameStateUtils::PerformCommands(state, {end}, executed, events);
     if (result.Success)
-        result.ExecutedCommands->insert(result.ExecutedCommands->begin(), decided.ExecutedCommands->begin(), decided.ExecutedCommands->end());
+        result.ExecutedCommands->insert(result.ExecutedCommands->begin(), decided.ExecutedCommands->begin(),
+                                        decided.ExecutedCommands->end());
     return result;
 }
 
@@ -260,7 +271,8 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
         if (!match.IsRunning()) continue;
         if (const std::optional<Guid> deserter = FindDeserter(service.store, match))
             dispatcher.DoChore(game, [=](Call& call) { Remove(call, game, *deserter, false, std::nullopt); });
-        else if (const auto deadline = TurnClock::DeadlineOf(match); match.View.TimeLimit == LIVE && deadline && now >= *deadline + GRACE)
+        else if (const auto deadline = TurnClock::DeadlineOf(match);
+                 match.View.TimeLimit == LIVE && deadline && now >= *deadline + GRACE)
             dispatcher.DoChore(game, [=](Call& call) { Strike(call, game); });
     }
     for (const Guid& game : ended) service.store.matches.LetGo(game);

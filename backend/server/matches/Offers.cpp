@@ -27,22 +27,26 @@ template<class... Classes> static const TileData* TileOfCommand(const GameState&
 
 static bool IsOfferedOnTile(const GameState& state, const PlayerState& player, const CommandBase& command)
 {
-    const TileData* const tile = TileOfCommand<TileCommand, BuildCommand, CaptureCommand, TrainCommand, UpgradeCommand>(state, command);
+    const TileData* const tile =
+        TileOfCommand<TileCommand, BuildCommand, CaptureCommand, TrainCommand, UpgradeCommand>(state, command);
     if (!tile) return false;
     if (command.GetCommandType() == CommandType::Stay)
         return tile->unit && tile->unit->owner == player.Id && UnitDataExtensions::CanPerformAnyAction(*tile->unit, state);
 
     const std::vector<uint8_t> bytes = CommandBase::ToByteArray(command, state.Version);
     const auto isIn = [&](auto list) {
-        return std::ranges::any_of(list(state, player, *tile, false),
-                                   [&](const auto& offered) { return CommandBase::ToByteArray(*offered, state.Version) == bytes; });
+        return std::ranges::any_of(list(state, player, *tile, false), [&](const auto& offered) {
+            return CommandBase::ToByteArray(*offered, state.Version) == bytes;
+        });
     };
-    return isIn(CommandUtils::GetUnitActions) || isIn(CommandUtils::GetTrainableUnits) || isIn(CommandUtils::GetTrainableAgents) ||
-           isIn(CommandUtils::GetBuildableImprovements) || isIn(CommandUtils::GetImprovementAbilities);
+    return isIn(CommandUtils::GetUnitActions) || isIn(CommandUtils::GetTrainableUnits) ||
+           isIn(CommandUtils::GetTrainableAgents) || isIn(CommandUtils::GetBuildableImprovements) ||
+           isIn(CommandUtils::GetImprovementAbilities);
 }
 
 /// It may name any city or unit of the opponent, so its place is not compared.
-template<class Class> static bool IsOfferedToOpponent(const GameState& state, const PlayerState& player, const CommandBase& command)
+template<class Class>
+static bool IsOfferedToOpponent(const GameState& state, const PlayerState& player, const CommandBase& command)
 {
     const uint8_t opponent = dynamic_cast<const Class&>(command).OpponentId;
     return std::ranges::any_of(CommandUtils::GetDiplomacyCommandsForOpponents(state, player, {opponent}, false),

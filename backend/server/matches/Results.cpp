@@ -27,7 +27,8 @@ static void Rate(Call& call, const Guid& game, const std::vector<PlayerRankingVi
 {
     constexpr size_t MAX_RECENT = 50;
     std::vector<int32_t> ratings;
-    for (const PlayerRankingViewModel* const one : people) ratings.push_back(call.store.accounts.At(*one->QuennoriaUserId).User.Elo);
+    for (const PlayerRankingViewModel* const one : people)
+        ratings.push_back(call.store.accounts.At(*one->QuennoriaUserId).User.Elo);
     const std::vector<int32_t> changes = RatingChanges(ratings);
     for (size_t own = 0; own < people.size(); ++own) {
         const Guid id = *people[own]->QuennoriaUserId;

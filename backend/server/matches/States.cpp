@@ -19,7 +19,8 @@ std::shared_ptr<const Position> States::Load(const Guid& game)
         return found->second.position;
     }
     const std::string id = game.ToString();
-    const auto state = std::make_shared<GameState>(Decode(database.Run("SELECT bytes FROM states WHERE game = ?", {id}).at(0).Blob(0)));
+    const auto state =
+        std::make_shared<GameState>(Decode(database.Run("SELECT bytes FROM states WHERE game = ?", {id}).at(0).Blob(0)));
     ActionManager manager(*state);
     for (const Database::Row& row : database.Run("SELECT bytes FROM commands WHERE game = ? ORDER BY place", {id}))
         if (std::string error; !manager.ExecuteCommand(CommandBase::FromByteArray(row.Blob(0)), error))
@@ -48,17 +49,21 @@ void States::Write(const Guid& game, const Bytes& bytes)
 void States::Append(const Guid& game, const std::vector<QuennoriaCommandViewModel>& commands)
 {
     for (const QuennoriaCommandViewModel& command : commands)
-        database.Run("INSERT INTO commands VALUES (?, ?, ?)", {game.ToString(), int64_t(command.CommandIndex), *command.SerializedData});
+        database.Run("INSERT INTO commands VALUES (?, ?, ?)",
+                     {game.ToString(), int64_t(command.CommandIndex), *command.SerializedData});
 }
 
 void States::Erase(const Guid& game)
 {
-    for (const char* const statement :
-         {"DELETE FROM initial_states WHERE game = ?", "DELETE FROM states WHERE game = ?", "DELETE FROM commands WHERE game = ?"})
+    for (const char* const statement : {"DELETE FROM initial_states WHERE game = ?", "DELETE FROM states WHERE game = ?",
+                                        "DELETE FROM commands WHERE game = ?"})
         database.Run(statement, {game.ToString()});
 }
 
-void States::Hold(const Guid& game, std::shared_ptr<const Position> position) { held[game] = {std::move(position), Clock::UtcNow()}; }
+void States::Hold(const Guid& game, std::shared_ptr<const Position> position)
+{
+    held[game] = {std::move(position), Clock::UtcNow()};
+}
 
 void States::LetIdleOnesGo(DateTime now)
 {

@@ -9,7 +9,8 @@ void BeginTurn(Match& match, const GameState& state, DateTime now)
     ParticipatorViewModel& seat = *FindParticipator(match, *match.OnTheMove);
     seat.DateLastStartTurn = now;
     if (match.View.TimeLimit == LIVE)
-        seat.DateCurrentTurnDeadline = now + *seat.TimeBank + GameStateUtils::GetTotalTimeIncrement(state, *state.TryGetPlayer(seat.UserId));
+        seat.DateCurrentTurnDeadline =
+            now + *seat.TimeBank + GameStateUtils::GetTotalTimeIncrement(state, *state.TryGetPlayer(seat.UserId));
     else
         seat.DateCurrentTurnDeadline = now + TimeSpan::FromMinutes(match.View.TimeLimit);
 }

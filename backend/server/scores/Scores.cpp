@@ -44,7 +44,8 @@ static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBind
     const uint8_t seat = state.GetFirstHumanPlayer()->Id;
     ActionManager manager(state);
     for (size_t place = state.CommandStack.size(); place < claimed.CommandStack.size(); ++place)
-        if (std::string error; state.CurrentState == GameState::State::Ended || !manager.ExecuteCommand(claimed.CommandStack[place], error))
+        if (std::string error;
+            state.CurrentState == GameState::State::Ended || !manager.ExecuteCommand(claimed.CommandStack[place], error))
             return std::nullopt;
     const PlayerState& player = *state.TryGetPlayer(seat);
     if (state.CurrentState != GameState::State::Ended || !IsTribe(static_cast<int32_t>(player.tribe))) return std::nullopt;
@@ -69,9 +70,9 @@ void UploadHighscore(Call& call, const UploadHighscoresBindingModel& request)
 std::vector<HighscoreViewModel> GetHighscores(Call& call, const TribeHighscoresBindingModel& request)
 {
     std::vector<HighscoreViewModel> list;
-    for (const Database::Row& row :
-         call.store.database.Run("SELECT account, tribe, score FROM highscores WHERE ? OR tribe = ? ORDER BY score DESC, rowid LIMIT 100",
-                                 {int64_t(!request.TribeType), int64_t(request.TribeType.value_or(0))})) {
+    for (const Database::Row& row : call.store.database.Run(
+             "SELECT account, tribe, score FROM highscores WHERE ? OR tribe = ? ORDER BY score DESC, rowid LIMIT 100",
+             {int64_t(!request.TribeType), int64_t(request.TribeType.value_or(0))})) {
         const QuennoriaUserViewModel& user = Accounts::Require(call, row.Id(0)).User;
         list.push_back({.QuennoriaUserId = user.QuennoriaId,
                         .Username = user.Alias,
@@ -124,13 +125,16 @@ VersioningViewModel GetVersioning(Call& call, const VersioningBindingModel& requ
     VersioningViewModel view{.SystemMessage = notices.SystemMessage};
     auto& statuses = view.VersionEnabledStatuses.emplace();
     for (const Notices::DisabledFeature& disabled : notices.Disabled)
-        if (!disabled.Below || version < SemanticVersion::Parse(*disabled.Below)) statuses.push_back({disabled.Feature, false, disabled.Message});
+        if (!disabled.Below || version < SemanticVersion::Parse(*disabled.Below))
+            statuses.push_back({disabled.Feature, false, disabled.Message});
     return view;
 }
 
 StartViewModel GetStartScreen(Call& call, const StartBindingModel& request)
 {
-    const auto isUnseen = [&](const NewsItem& item) { return !request.LastSeenNews || item.Date > request.LastSeenNews->UnixSeconds(); };
+    const auto isUnseen = [&](const NewsItem& item) {
+        return !request.LastSeenNews || item.Date > request.LastSeenNews->UnixSeconds();
+    };
     return {.UnseenNewsItemCount = static_cast<int32_t>(std::ranges::count_if(call.service.notices.Current().News, isUnseen)),
             .ActionableGamesCount = Presence::CountActionable(call.service, call.caller),
             .LeagueViewModels = std::vector<LeagueViewModel>()};

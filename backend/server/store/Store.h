@@ -98,7 +98,10 @@ inline bool TakesPart(const ParticipatorViewModel* one)
     return one &&
            (one->InvitationState == PlayerInvitationState::Invited || one->InvitationState == PlayerInvitationState::Accepted);
 }
-inline bool HasAccepted(const ParticipatorViewModel* one) { return one && one->InvitationState == PlayerInvitationState::Accepted; }
+inline bool HasAccepted(const ParticipatorViewModel* one)
+{
+    return one && one->InvitationState == PlayerInvitationState::Accepted;
+}
 
 inline bool Contains(const std::vector<Guid>& ids, const Guid& id) { return std::ranges::find(ids, id) != ids.end(); }
 

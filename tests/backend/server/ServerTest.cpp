@@ -100,7 +100,8 @@ struct Person : RecordingAdapter {
 
 CreateLobbyBindingModel LobbyOf(const std::vector<Person*>& people, int bots = 0, bool isLive = false)
 {
-    CreateLobbyBindingModel lobby{.Version = VERSION, .MapSize = 11, .MapPreset = MapPreset::Dryland, .GameMode = GameMode::Glory};
+    CreateLobbyBindingModel lobby{
+        .Version = VERSION, .MapSize = 11, .MapPreset = MapPreset::Dryland, .GameMode = GameMode::Glory};
     lobby.TimeLimit = 60;
     lobby.ScoreLimit = 2500;
     lobby.IsPersistent = !isLive;
@@ -194,7 +195,8 @@ TEST_F(Served, FriendsFindEachOtherAndPlayToTheEnd)
             ada.CatchUp();
         }
         const uint32_t turn = mover.state.CurrentTurn;
-        while (mover.state.CurrentPlayer() == seat && mover.state.CurrentTurn == turn && mover.state.CurrentState != GameState::State::Ended)
+        while (mover.state.CurrentPlayer() == seat && mover.state.CurrentTurn == turn &&
+               mover.state.CurrentState != GameState::State::Ended)
             mover.Move();
         for (Person* const person : people) person->CatchUp();
         for (Person* const person : people) ASSERT_EQ(StateDigest(person->state), ada.ServersDigest());
@@ -230,10 +232,15 @@ TEST_F(Served, NobodyDoesWhatIsNotTheirs)
     EXPECT_EQ(CodeOf(bo.DeleteLobby({lobby})), ErrorCode::StateProhibitsOperation);
     EXPECT_EQ(CodeOf(ada.StartLobbyGame({lobby})), ErrorCode::StartGameFailed);
     EXPECT_EQ(CodeOf(bo.RespondToLobbyInvitation({lobby, true, 999})), ErrorCode::StateProhibitsOperation);
-    EXPECT_EQ(CodeOf(ada.ModifyPlayersInLobby({lobby, {}, std::vector<int32_t>(30), {{bo.id}}})), ErrorCode::GameCreationTooManyPlayers);
+    EXPECT_EQ(CodeOf(ada.ModifyPlayersInLobby({lobby, {}, std::vector<int32_t>(30), {{bo.id}}})),
+              ErrorCode::GameCreationTooManyPlayers);
     EXPECT_EQ(CodeOf(bo.SendCommand(bo.Request(EndTurnCommand(1)))), ErrorCode::InvalidUserCommand);
-    for (const auto& request : {ada.Request(EndTurnCommand(2)), ada.Request(ResignCommand(1, 2)), ada.Request(explode),
-                                ada.Request(EndTurnCommand(1), 1), ada.Request(StartMatchCommand(1), -1), {game, {{{{1, 2}}, 1}}}})
+    for (const auto& request : {ada.Request(EndTurnCommand(2)),
+                                ada.Request(ResignCommand(1, 2)),
+                                ada.Request(explode),
+                                ada.Request(EndTurnCommand(1), 1),
+                                ada.Request(StartMatchCommand(1), -1),
+                                {game, {{{{1, 2}}, 1}}}})
         EXPECT_EQ(CodeOf(ada.SendCommand(request)), ErrorCode::InvalidUserCommand);
     EXPECT_EQ(ada.ServersDigest(), digest);
     EXPECT_EQ(ToJson(Granted(ada.GetLobby({lobby}))) + ToJson(ada.Summary()), before);
@@ -286,7 +293,8 @@ TEST_F(Served, FriendsStillStartAMatchTheOlderWay)
 {
     GameSettings settings;
     settings.ApplyGameTypeDefaults(GameType::Multiplayer);
-    const CreateGameBindingModel request{false, VERSION, {{{.UserId = bo.id}, {.AutoPlay = true}}}, SerializationHelpers::ToByteArray(settings, VERSION)};
+    const CreateGameBindingModel request{
+        false, VERSION, {{{.UserId = bo.id}, {.AutoPlay = true}}}, SerializationHelpers::ToByteArray(settings, VERSION)};
     EXPECT_EQ(CodeOf(ada.CreateGame(request)), ErrorCode::StateProhibitsOperation);
     Granted(ada.SendFriendRequest({bo.id}));
     Granted(bo.AcceptFriendRequest({ada.id}));
@@ -309,6 +317,7 @@ TEST_F(Served, AHighscoreIsWhatItsCommandsGive)
     settings.rules.TurnLimit = 3;
     PlayerState own;
     own.Id = 1;
+    own.AccountId = ada.id;
     own.tribe = GameStateUtils::GetTribes(VERSION)[0]->type();
     ada.state = GameStateUtils::CreateLocalGame(VERSION, settings, std::move(own));
     const auto initial = States::Encode(ada.state);

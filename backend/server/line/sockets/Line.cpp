@@ -313,7 +313,8 @@ Line::Line(const Options& options) : inside(std::make_unique<Inside>(options.lim
     if (!error) acceptor.set_option(Tcp::acceptor::reuse_address(true), error);
     if (!error) acceptor.bind(place, error);
     if (!error) acceptor.listen(Tcp::acceptor::max_listen_connections, error);
-    if (error) throw std::runtime_error(Format("Port {0} of {1} cannot be had: {2}.", options.port, options.address, error.message()));
+    if (error)
+        throw std::runtime_error(Format("Port {0} of {1} cannot be had: {2}.", options.port, options.address, error.message()));
 }
 
 Line::~Line() { Stop(); }
