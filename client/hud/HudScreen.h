@@ -1,0 +1,73 @@
+#pragma once
+
+#include "client/ui/screens/UIScreenBase.h"
+
+class HudButtonBar;
+struct PlayerState;
+
+/// The four round buttons of a match, from the left.
+enum class HudButton { Menu, Stats, TechTree, NextTurn };
+
+/// The screen that lies over the map while a match is played. Here a turn is ended, the other screens of a match are opened, and
+/// the camera learns how much of the map is covered.
+///
+///     if (HudScreen* const hud = HudScreen::Current(); hud && hud->Allows(HudButton::NextTurn)) hud->OnNextTurn(true);
+class HudScreen final : public Kind<HudScreen, UIScreenBase> {
+public:
+    static constexpr const char* END_TURN_POPUP_ID = "endturnpopup";
+
+    float SELECT_NEXT_UNIT_DELAY = 1; // seconds for which the last button is held
+    Ref<HudButtonBar> buttonBar;
+    FIELDS_OF_DERIVED(HudScreen, UIScreenBase, SELECT_NEXT_UNIT_DELAY, buttonBar)
+
+    /// The one of this level, also while another screen lies over it; null in the menus.
+    static HudScreen* Current();
+
+    // ---- What its buttons do
+
+    /// Keys and pad ask this first: the button is not blocked, and no popup has to be answered.
+    bool Allows(HudButton button) const;
+    void ShowMenu();
+    void ShowStats();
+    void ShowTechTree();
+    /// Ends the turn or the match, perhaps after a question; shows the result; or leaves, where there is nothing else to do.
+    void OnNextTurn(bool forceConfirmation);
+    /// The same for the one who is to move, without any question.
+    void DoNextTurn();
+    void OnNextUnit();
+    void OnExit();
+    /// The winner of a replay or of a match that has ended; else null.
+    static const PlayerState* ShouldSpectatorFinishGame();
+
+    // ---- Shares of the screen's height, from its lower edge
+
+    float GetCoveredBottomArea() const;
+    /// At a share of its width.
+    float GetCoveredBottomAreaAt(float xPos) const;
+    /// Up to where the map is free.
+    float GetCoveredTopArea() const;
+
+    void Init() override;
+    void DeInit() override;
+    void Update() override;
+    void OnButtonUp(Buttons button) override;
+    /// The arrows belong to the map.
+    Control* GetDefaultSelectableOrFallback() override { return nullptr; }
+    Control* GetCurrentSelectableOrFallback() override { return nullptr; }
+
+protected:
+    void SubscribeButtonsEvents() override;
+    void UnsubscribeButtonsEvents() override;
+
+private:
+    void OnMatchStart();
+    void AnnounceTurn() const;
+    void ShowOver(Screens screen);
+    void AskToEndTurn();
+    void NextTurnButtonOnDown(int id, const Pointer* pointer);
+    void NextTurnButtonOnClicked(int id, const Pointer* pointer);
+    void NextTurnButtonOnExit(int id, const Pointer* pointer);
+
+    bool isButtonHeld = false;
+    double buttonPressTime = 0;
+};

@@ -1,0 +1,78 @@
+#include "client/hud/notifications/NotificationBase.h"
+
+#include "client/assets/audio/AudioManager.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/ui/kit/UISprites.h"
+#include "client/ui/kit/geometry/RectExtensions.h"
+#include "client/ui/text/Localization.h"
+#include "stage/canvas/BoxTween.h"
+#include "stage/motion/Sequence.h"
+
+void NotificationBase::Init(NotificationManager& manager, std::string id)
+{
+    notificationManager = manager;
+    notificationId = std::move(id);
+    defaultShowTime = showTime;
+    ResetNotification();
+}
+
+void NotificationBase::SetTitle(std::string title)
+{
+    header->SetText(title.empty() ? Localization::Get("notifications.defaultheader") : std::move(title));
+}
+
+void NotificationBase::SetIconSprite(const Sprite* sprite)
+{
+    SetIconContent(sprite ? UIUtils::GetImage(sprite).object.Get<Box>() : nullptr);
+}
+
+void NotificationBase::SetIconContent(Box* content)
+{
+    for (Object* const old : std::vector(iconContainer->object.Children())) old->Destroy();
+    iconContainer->object.SetActive(content);
+    if (!content) return;
+    content->object.SetParent(&iconContainer->object);
+    content->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    content->SetPosition({});
+    UIUtils::FitImageContentInParent(*content);
+}
+
+void NotificationBase::Show(float seconds)
+{
+    if (seconds > -1) showTime = seconds;
+    if (!notificationManager->IsNotificationQueued(*this)) return notificationManager->AddNotificationToQueue(*this);
+    Box& box = rectTransform();
+    object.SetActive(true);
+    Layout::Now(box);
+    const Vec2 rest{0, showPosY - GetTotalHeightOfContent() / 2};
+    box.SetPosition(rest + Vec2{0, notificationManager->startOffsetY});
+    object.SetScale(0);
+    canvasGroup->SetAlpha(0);
+    state = State::Showing;
+    motion.Stop();
+    motion = Sequence(*this)
+                 .Append(FadeTo(*canvasGroup, 1, 0.3f))
+                 .Join(ScaleTo(object, 1, 0.3f, Ease(Easing::OutBack, 2)))
+                 .Join(MoveTo(box, rest, 0.2f))
+                 .Insert(showTime, After(*this, 0, [this] { Hide(); }));
+    AudioManager::PlaySFX(SFXTypes::Popup);
+}
+
+void NotificationBase::Hide()
+{
+    if (state != State::Showing) return;
+    state = State::Hiding;
+    motion.Stop();
+    motion = FadeTo(*canvasGroup, 0, 0.5f).Then([this] { OnHideComplete(); });
+}
+
+void NotificationBase::OnHideComplete() { notificationManager->NotificationHidden(*this); }
+
+void NotificationBase::ResetNotification()
+{
+    object.SetActive(false);
+    state = State::Hidden;
+    showTime = defaultShowTime;
+    SetTitle({});
+    SetIconContent(nullptr);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "stage/canvas/Group.h"
+#include "stage/canvas/text/Label.h"
+#include "stage/motion/Tween.h"
+
+class DiplomacyGraphics;
+class NotificationManager;
+struct Sprite;
+
+/// A card with a title, a message and perhaps a picture. It springs in below the others, stays for a while, fades, and goes back
+/// to the NotificationManager.
+class NotificationBase : public Kind<NotificationBase> {
+public:
+    enum class State { None, Showing, Hiding, Hidden };
+
+    Ref<Group> canvasGroup;
+    Ref<Label> header, description;
+    Ref<Box> iconContainer;
+    float showTime = 2;
+    FIELDS_OF(NotificationBase, canvasGroup, header, description, iconContainer, showTime)
+
+    State state = State::None;
+    float showPosY = 0; // where its upper edge comes to rest
+
+    void Init(NotificationManager& manager, std::string notificationId);
+    const std::string& NotificationId() const { return notificationId; }
+
+    /// An empty one is the usual one.
+    void SetTitle(std::string title);
+    void SetMessage(std::string message) { description->SetText(std::move(message)); }
+    void SetIconSprite(const Sprite* sprite);
+    /// The card destroys it when it is done.
+    void SetIconContent(Box* content);
+    float GetTotalHeightOfContent() const { return rectTransform().size.y; }
+    Box& rectTransform() const { return *object.Get<Box>(); }
+
+    /// For so many seconds; -1 is its own time.
+    void Show(float seconds = -1);
+    void Hide();
+    void ResetNotification();
+
+private:
+    void OnHideComplete();
+
+    Ref<NotificationManager> notificationManager;
+    std::string notificationId; // of its pool
+    float defaultShowTime = 2;
+    Tween motion;
+};
+
+/// A card about two players, with their faces.
+class DiplomacyNotification final : public Kind<DiplomacyNotification, NotificationBase> {
+public:
+    Ref<DiplomacyGraphics> diplomacyGraphics;
+    FIELDS_OF_DERIVED(DiplomacyNotification, NotificationBase, diplomacyGraphics)
+};

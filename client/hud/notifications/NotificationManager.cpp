@@ -1,0 +1,288 @@
+#include "client/hud/notifications/NotificationManager.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/core/events/BackendEvents.h"
+#include "client/hud/notifications/CenterNotification.h"
+#include "client/hud/notifications/NotificationBase.h"
+#include "client/hud/notifications/TopAlert.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/kit/ColorUtil.h"
+#include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/PlayerNames.h"
+#include "client/ui/text/StringUtils.h"
+#include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
+
+namespace {
+
+constexpr float CARD_GAP = 10;
+constexpr float REPLAY_TIMELINE_ROOM = 130;
+
+/// The one for whom the viewer waits; null when there is nobody to name.
+const PlayerState* FindAwaitedPlayer()
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (!state || !GameManager::Client() || GameManager::Client()->IsReplay()) return nullptr;
+    const uint8_t id = state->CurrentPlayer();
+    if (state->CurrentState == GameState::State::Ended || id == PlayerState::NATURE_PLAYER_ID) return nullptr;
+    return GameManager::IsPlayerViewing(id) ? nullptr : state->TryGetPlayer(id);
+}
+
+} // namespace
+
+void NotificationManager::Init()
+{
+    if (Initialized) return;
+    Kind::Init();
+    instance = this;
+    currentAlertPosition = alertPosY;
+    currentNetworkAlertPosition = networkAlertYPos;
+    centerNotification->hideCallback = [this] { UpdateVisibility(); };
+    BackendEvents::OnPlayersStatusesUpdated.Add(*this, &NotificationManager::UpdatePlayerStatus);
+    UpdateVisibility();
+}
+
+void NotificationManager::UpdateVisibility()
+{
+    object.SetActive(!notificationList.empty() || topAlert->Showing() || networkAlert->Showing() ||
+                     centerNotification->Showing());
+}
+
+// ---- Cards
+
+bool NotificationManager::Reaches(const PlayerState* receiver)
+{
+    if (!instance) return false;
+    const PlayerState* const local = GameManager::LocalPlayer();
+    return instance->ignorePlayer || !receiver || (local && local->Id == receiver->Id);
+}
+
+void NotificationManager::Notify(std::string message, std::string title, Icon icon, const PlayerState* receiver)
+{
+    if (!Reaches(receiver)) {
+        if (icon.content) icon.content->object.Destroy();
+        return;
+    }
+    NotificationBase& card = *GetBasicNotification();
+    card.SetTitle(std::move(title));
+    card.SetMessage(std::move(message));
+    icon.content ? card.SetIconContent(icon.content) : card.SetIconSprite(icon.sprite);
+    card.Show();
+}
+
+void NotificationManager::Notify(std::string message, std::string title, const PlayerState& player,
+                                 const PlayerState& otherPlayer, DiplomacyGraphics::Type diplomacyGraphicsType,
+                                 const PlayerState* receiver)
+{
+    if (!Reaches(receiver)) return;
+    DiplomacyNotification& card = *GetDiplomacyNotification();
+    card.SetTitle(std::move(title));
+    card.SetMessage(std::move(message));
+    card.diplomacyGraphics->SetData(player, otherPlayer, diplomacyGraphicsType);
+    card.Show();
+}
+
+NotificationBase* NotificationManager::GetBasicNotification()
+{
+    return instance ? &instance->TakeCard("basicPopup", *instance->basicTemplate) : nullptr;
+}
+
+DiplomacyNotification* NotificationManager::GetDiplomacyNotification()
+{
+    return instance ? &dynamic_cast<DiplomacyNotification&>(instance->TakeCard("diplomacyPopup", *instance->diplomacyTemplate))
+                    : nullptr;
+}
+
+void NotificationManager::IgnoreNotifications(bool ignore)
+{
+    if (instance) instance->ignoreNotifications = ignore;
+}
+
+NotificationBase& NotificationManager::TakeCard(const std::string& id, const Template& from)
+{
+    std::vector<Ref<NotificationBase>>& pool = notificationCache[id];
+    if (!pool.empty()) {
+        NotificationBase& card = *pool.back();
+        pool.pop_back();
+        card.object.SetParent(&notificationContainer->object);
+        return card;
+    }
+    NotificationBase& card = *from.Make(notificationContainer->object).Get<NotificationBase>();
+    card.Init(*this, id);
+    return card;
+}
+
+void NotificationManager::GiveBack(NotificationBase& card)
+{
+    card.ResetNotification();
+    notificationCache[card.NotificationId()].emplace_back(card);
+}
+
+size_t NotificationManager::PooledCount() const
+{
+    size_t count = 0;
+    for (const auto& [id, pool] : notificationCache) count += pool.size();
+    return count;
+}
+
+bool NotificationManager::IsNotificationQueued(const NotificationBase& card) const
+{
+    return std::ranges::any_of(notificationList, [&](const Ref<NotificationBase>& one) { return one.Get() == &card; });
+}
+
+float NotificationManager::GetBaseYPosition() const
+{
+    return endPosY - (GameManager::Client() && GameManager::Client()->IsReplay() ? REPLAY_TIMELINE_ROOM : 0);
+}
+
+void NotificationManager::AddNotificationToQueue(NotificationBase& card)
+{
+    if (ignoreNotifications) return GiveBack(card);
+    const NotificationBase* const above = notificationList.empty() ? nullptr : notificationList.back().Get();
+    card.showPosY = above ? above->showPosY - above->GetTotalHeightOfContent() - CARD_GAP : GetBaseYPosition();
+    notificationList.emplace_back(card);
+    UpdateVisibility();
+    card.Show();
+}
+
+void NotificationManager::NotificationHidden(NotificationBase& card)
+{
+    const float room = card.GetTotalHeightOfContent() + CARD_GAP, y = notificationContainer->position.y;
+    std::erase_if(notificationList, [&](const Ref<NotificationBase>& one) { return one.Get() == &card; });
+    GiveBack(card);
+    if (notificationList.empty()) {
+        hideAnimation.reset();
+        SetContainerY(0);
+    } else
+        hideAnimation = PollAnimation(0.2f, y, (hideAnimation ? hideAnimation->targetValue : y) + room, Easing::InOutSine);
+    UpdateVisibility();
+}
+
+void NotificationManager::Update()
+{
+    if (!hideAnimation) return;
+    SetContainerY(Mix(hideAnimation->startValue, hideAnimation->targetValue, hideAnimation->GetEasedProgress()));
+    if (hideAnimation->IsCompleted()) hideAnimation.reset();
+}
+
+void NotificationManager::SetContainerY(float y) { notificationContainer->SetPosition({0, y}); }
+
+// ---- The two lines
+
+void NotificationManager::Alert(std::string message, float showTime, bool showTurnTimer)
+{
+    if (!instance || instance->silenceAlerts) return;
+    instance->hideAlertTimer.Stop();
+    instance->topAlert->Show(std::move(message), showTurnTimer);
+    instance->UpdateVisibility();
+    instance->UpdatePositions();
+    if (showTime > 0) instance->hideAlertTimer = After(*instance, showTime, &HideAlert);
+}
+
+void NotificationManager::HideAlert()
+{
+    if (!instance) return;
+    instance->hideAlertTimer.Stop();
+    instance->topAlert->Hide(true, [] { instance->OnAlertHidden(); });
+}
+
+void NotificationManager::UpdateIngameAlert()
+{
+    const PlayerState* const player = FindAwaitedPlayer();
+    if (!player) return HideAlert();
+    const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player->Id);
+    const std::string name = data ? PlayerDataExtensions::GetPresentableName(*data) : "";
+    const PlayerState* const local = GameManager::LocalPlayer();
+    if (GameTypeUtils::IsOnline(GameManager::GetGameState()->Settings.gameType)) {
+        const std::string cut = StringUtils::Truncate(name, USERNAME_CHARACTER_LIMIT);
+        Alert(Localization::Get("world.turn.waiting", cut == name ? name : Format("{0}..", cut)), 0, true);
+    } else if (local && !name.empty() && PlayerExtensions::KnowsPlayer(*local, player->Id))
+        Alert(Localization::Get("world.turn.waiting", name));
+    else
+        Alert(Localization::Get("world.turn.waiting.unknown"));
+}
+
+void NotificationManager::UpdatePlayerStatus()
+{
+    const ClientBase* const client = GameManager::Client();
+    if (client && client->ActionManager() && client->CurrentGameId() != Guid()) UpdateIngameAlert();
+}
+
+void NotificationManager::SetSilenceAlerts(bool silenced)
+{
+    if (instance) instance->silenceAlerts = silenced;
+}
+
+TopAlert* NotificationManager::GetCurrentAlert()
+{
+    return instance && instance->topAlert->Showing() ? instance->topAlert.Get() : nullptr;
+}
+
+void NotificationManager::NetworkAlert(std::string message, Color color, float showTime)
+{
+    if (!instance) return;
+    instance->hideNetworkAlertTimer.Stop();
+    instance->networkAlert->Show(std::move(message), false);
+    instance->networkAlert->SetBackgroundColor(color);
+    instance->UpdateVisibility();
+    instance->UpdatePositions();
+    if (showTime > 0) instance->hideNetworkAlertTimer = After(*instance, showTime, [] { HideNetworkAlert(); }).Unscaled();
+}
+
+void NotificationManager::HideNetworkAlert(bool instant)
+{
+    if (!instance) return;
+    instance->hideNetworkAlertTimer.Stop();
+    instance->networkAlert->Hide(instant, [] { instance->OnAlertHidden(); });
+}
+
+void NotificationManager::SetAlertPosition(float y)
+{
+    if (!instance) return;
+    instance->currentAlertPosition = y;
+    instance->UpdatePositions();
+}
+
+void NotificationManager::SetNetworkAlertPosition(float y)
+{
+    if (!instance) return;
+    instance->currentNetworkAlertPosition = y;
+    instance->UpdatePositions();
+}
+
+void NotificationManager::ResetAlertPosition() { SetAlertPosition(instance ? instance->alertPosY : 0); }
+void NotificationManager::ResetNetworkAlertPosition() { SetNetworkAlertPosition(instance ? instance->networkAlertYPos : 0); }
+
+void NotificationManager::OnAlertHidden()
+{
+    UpdateVisibility();
+    UpdatePositions();
+}
+
+void NotificationManager::UpdatePositions()
+{
+    Box &top = topAlert->rectTransform(), &network = networkAlert->rectTransform();
+    const float networkBottom = currentNetworkAlertPosition - network.size.y;
+    const bool isInTheWay = networkAlert->Showing() && currentAlertPosition > networkBottom &&
+                            currentAlertPosition - top.size.y < currentNetworkAlertPosition;
+    network.SetPosition({0, currentNetworkAlertPosition});
+    top.SetPosition({0, isInTheWay ? networkBottom : currentAlertPosition});
+    // The cards give way as far as the line has had to.
+    Box& cards = *notificationContainer->object.Parent()->Get<Box>();
+    cards.SetPosition({0, topAlert->Showing() ? top.position.y - currentAlertPosition : 0});
+}
+
+// ---- The ribbon
+
+void NotificationManager::ShowCenterNotification(std::string header, std::string message, float hideDelay)
+{
+    if (!instance) return;
+    CenterNotification& ribbon = *instance->centerNotification;
+    ribbon.SetHeader(std::move(header));
+    ribbon.SetMessage(std::move(message));
+    if (const PlayerState* const local = GameManager::LocalPlayer())
+        ribbon.ribbon->SetTint(ClientPlayerExtensions::GetPlayerColor(*local));
+    ribbon.Show(hideDelay);
+    instance->UpdateVisibility();
+}
