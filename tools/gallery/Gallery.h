@@ -13,6 +13,7 @@ int ShowDrawing(const Arguments& arguments);
 int ShowCanvas(const Arguments& arguments);
 int ShowScreens(const Arguments& arguments);
 int ShowClip(const Arguments& arguments);
+int ShowKit(const Arguments& arguments);
 int ShowInput(const Arguments& arguments);
 int ShowSprites(const Arguments& arguments);
 int ShowUnits(const Arguments& arguments);

@@ -18,6 +18,7 @@ const std::vector<Subject> SUBJECTS{
     {"drawing", "an island of pictures, with people, fire and smoke", &ShowDrawing},
     {"canvas", "texts, pictures and controls that lay themselves out", &ShowCanvas},
     {"screens", "three screens on a stack, in two languages and at any scale", &ShowScreens},
+    {"kit", "every button, row and popup that screens are put together from, in all states", &ShowKit},
     {"clip", "the film before the game, or that of another NAME", &ShowClip},
     {"input", "keys, mouse, fingers and pads as they are used, and sounds from left to right", &ShowInput},
     {"sprites", "the land, houses and heads of every people", &ShowSprites},

@@ -1,0 +1,164 @@
+#include "client/core/seams/Seam.h"
+#include "client/ui/buttons/UIToggleButton.h"
+#include "client/ui/lists/QuennoriaScrollRect.h"
+#include "client/ui/lists/Rows.h"
+#include "client/ui/lists/UIHorizontalList.h"
+#include "client/ui/widgets/QuennoriaInputTextField.h"
+#include "client/ui/widgets/RadialRaycastableImage.h"
+#include "client/ui/widgets/Stars.h"
+#include "stage/canvas/controls/Focus.h"
+#include "tests/client/ui/paper/KitTest.h"
+
+using testing::ElementsAre;
+
+class ControlsTest : public KitTest {
+protected:
+    UIHorizontalList& MakeChoice()
+    {
+        UIHorizontalList& list = *Make("fields/HorizontalList").Get<UIHorizontalList>();
+        list.IndexSelectedCallback = [this](int index) { chosen.push_back(index); };
+        list.SetData({"Easy", "Normal", "Hard", "Crazy", "Worse"}, std::vector{10, 20, 30, 40, 50}, 1, false);
+        Run();
+        return list;
+    }
+
+    std::vector<int> chosen;
+};
+
+TEST_F(ControlsTest, AToggleFlipsOnlyWhereAClickCounts)
+{
+    QuennoriaScrollRect& list = *Make("surfaces/List").Get<QuennoriaScrollRect>();
+    std::vector<UIToggleButton*> toggles;
+    for (int i = 0; i < 20; ++i) toggles.push_back(Make("rows/Switch", &list.content->object).Find("Toggle")->Get<UIToggleButton>());
+    Run();
+    UIToggleButton& toggle = *toggles[4];
+    Drag(MiddleOf(toggle.object), {0, 150});
+    EXPECT_NEAR(list.content->position.y, 90, 0.5); // the first step only begins the drag
+    EXPECT_TRUE(toggle.Value());
+    Click(toggle.object);
+    EXPECT_FALSE(toggle.Value());
+    EXPECT_NE(toggle.bgColorStates.defaultColor, toggles[5]->bgColorStates.defaultColor);
+
+    int refused = 0;
+    toggle.OnClickedWhenDisabled.Add(toggle, [&](int, const Pointer*) { ++refused; });
+    EXPECT_TRUE(IsAnythingHovered());
+    toggle.SetButtonEnabled(false);
+    EXPECT_FALSE(IsAnythingHovered());
+    toggle.Submitted();
+    Click(toggle.object);
+    EXPECT_FALSE(toggle.Value());
+    EXPECT_EQ(refused, 2);
+}
+
+TEST_F(ControlsTest, AHorizontalListNeverRestsOnADisabledItem)
+{
+    UIHorizontalList& list = MakeChoice();
+    int refused = 0;
+    list.OnSelectDisabledItemCallback = [&] { ++refused; };
+    list.SetItemEnabled(2, false);
+    const auto place = [&](size_t index) { return MiddleOf(list.Items()[index]->object); };
+    Click(list.Items()[2]->object);
+    EXPECT_EQ(refused, 1);
+    Focus::Select(list.GetCurrentSelectable());
+    Focus::Go(FocusDirection::Right);
+    Run(1);
+    Drag(place(3), place(3) - place(2)); // onto the disabled one: of its two neighbours the lower wins
+    Run(1);
+    EXPECT_THAT(chosen, ElementsAre(3, 1));
+    EXPECT_NEAR(place(1).x, MiddleOf(list.object).x, 0.5);
+}
+
+TEST_F(ControlsTest, AHorizontalListIsMadeAnewOnlyForOtherWords)
+{
+    UIHorizontalList& list = MakeChoice();
+    const Ref<UIHorizontalListItem> first = list.Items()[0];
+    list.SetData({"Easy", "Normal", "Hard", "Crazy", "Worse"}, {}, 3, false);
+    EXPECT_TRUE(first);
+    EXPECT_EQ(list.GetIdForIndex(list.SelectedIndex()), 40);
+    list.SetData({"Normal", "Easy", "Hard", "Crazy", "Worse"}, {}, 99, false);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(list.SelectedIndex(), 4);
+    EXPECT_THAT(chosen, testing::IsEmpty());
+
+    list.SelectItem(0);
+    list.SelectId(30); // ends the first way before it begins its own
+    list.object.SetActive(false);
+    list.object.SetActive(true);
+    list.SelectItem(1, true);
+    EXPECT_THAT(chosen, ElementsAre(0, 1));
+}
+
+TEST_F(ControlsTest, RowsAreChainedFromAboveToBelow)
+{
+    Control &up = *Make("buttons/Blue").Get<Control>(), &down = *Make("buttons/Blue").Get<Control>();
+    UIUtils::UpdateNavigationOnListCells({}, &up, &down);
+    EXPECT_EQ(up.Next(FocusDirection::Down), &down);
+    IListCellNavigation* const rows[] = {Make("rows/Button").Get<ButtonRow>(), Make("rows/Face").Get<FaceRow>()};
+    UIUtils::UpdateNavigationOnListCells(rows, &up, &down);
+    const Control* const chain[] = {&up, rows[0]->GetMainSelectable(), rows[1]->GetMainSelectable(), &down};
+    for (size_t i = 1; i < std::size(chain); ++i) {
+        EXPECT_EQ(chain[i - 1]->Next(FocusDirection::Down), chain[i]);
+        EXPECT_EQ(chain[i]->Next(FocusDirection::Up), chain[i - 1]);
+    }
+}
+
+TEST_F(ControlsTest, StarsCountWhatWasReached)
+{
+    StarContainer& record = *Make("widgets/Record").Get<StarContainer>();
+    const struct {
+        GameMode mode;
+        float value;
+        int stars;
+    } records[] = {{GameMode::Perfection, -1, -1},   {GameMode::Perfection, 2999, 0},  {GameMode::Perfection, 3000, 1},
+                   {GameMode::Domination, 94.5f, 2}, {GameMode::Domination, 95.5f, 3}, {GameMode::Perfection, 10000, 2}};
+    for (const auto& [mode, value, stars] : records) {
+        record.gameMode = mode;
+        record.SetRating(value);
+        EXPECT_EQ(record.Stars(), stars) << value;
+        EXPECT_EQ(record.object.IsActive(), stars >= 0);
+    }
+    EXPECT_EQ(record.messageLabel->text, "Your best: 10,000\nNext star at 50,000");
+    record.SetPreviousScore(100);
+    record.Animate(1, 0.5f);
+    EXPECT_FALSE(record.stars[0]->Active());
+    Run(2);
+    EXPECT_TRUE(record.stars[1]->Active() && !record.stars[2]->Active());
+}
+
+TEST_F(ControlsTest, APieIsHitOnlyWhereItIsFilled)
+{
+    Object& object = Object::Make("Pie", &UIManager::Instance->GetCurrentScreen()->object);
+    object.Add<Box>();
+    auto& pie = object.Add<RadialRaycastableImage>();
+    pie.amount = 0.25f;
+    Run();
+    EXPECT_TRUE(pie.Hits(object.ToWorld({-25, -25})));
+    for (const Vec2 miss : {Vec2{25, -25}, {-25, 25}, {-2, -2}, {-48, -48}}) EXPECT_FALSE(pie.Hits(object.ToWorld(miss)));
+}
+
+TEST_F(ControlsTest, AKeyboardOutsideTheGameTypesIntoAField)
+{
+    struct Keyboard : IVirtualKeyboard {
+        std::shared_ptr<VirtualKeyboardTextEntryHandler> handler;
+        void BeginSimpleTextEntrySession(std::shared_ptr<VirtualKeyboardTextEntryHandler> to, const std::string&, int) override
+        {
+            handler = to;
+        }
+        void DismissSession(const VirtualKeyboardTextEntryHandler&) override { handler = nullptr; }
+    } keyboard;
+    const Token plug = Seam<IVirtualKeyboard>::Plug(keyboard);
+    TextField& field = *Make("fields/Text").Get<TextField>();
+    Run();
+    field.object.Get<QuennoriaInputTextField>()->SetEnabled(true);
+    Click(field.object);
+    const auto session = keyboard.handler;
+    ASSERT_TRUE(session);
+    session->OnTextEntryUpdated("keyboard", "Pezo", 2);
+    session->OnTextEntrySubmitted("keyboard", "Pezo");
+    Run(0.1);
+    EXPECT_EQ(field.Text(), "Pezo");
+    EXPECT_FALSE(field.IsEditing() || keyboard.handler);
+    field.object.Destroy();
+    session->OnTextEntryUpdated("keyboard", "late", 0);
+    Run(0.1);
+}
