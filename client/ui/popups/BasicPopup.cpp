@@ -114,7 +114,9 @@ void BasicPopup::WireNavigation()
 {
     if (!IsOn() || object.scale.x != 1) return; // once it has grown
     Layout::Now(rectTransform());
-    UIUtils::SetExplicitNavigation(object, false, 1);
+    if (!IsScrolling()) return UIUtils::SetExplicitNavigation(object, false, 1);
+    for (Control* const control : object.Below<Control>()) // where they lie now says nothing of where they will
+        if (control->neighbours.way == Way::Named) control->neighbours.way = Way::Nearest;
 }
 
 Control* BasicPopup::GetStandardDefault()

@@ -45,6 +45,14 @@ static bool CanBeReached(const Box& box, const Object& from)
     return true;
 }
 
+/// Where something lies once its list has been scrolled to it.
+static Rect BroughtInto(Rect rect, const Rect& view)
+{
+    rect.x = std::max(std::min(rect.x, view.x + view.width - rect.width), view.x);
+    rect.y = std::max(std::min(rect.y, view.y + view.height - rect.height), view.y);
+    return rect;
+}
+
 const Ref<Control>& Neighbours::To(FocusDirection direction) const
 {
     const Ref<Control>* const all[] = {&up, &up, &down, &left, &right};
@@ -88,22 +96,28 @@ Control* Control::Nearest(FocusDirection direction) const
     const Vec2 way = WAYS[static_cast<size_t>(direction)];
     const Box* const own = object.Get<Box>();
     if (!own) return nullptr;
-    const Rect from = own->World();
     const FocusScope* const scope = object.Above<FocusScope>();
     Control *best = nullptr, *farthest = nullptr;
-    float least = INFINITY, most = 0;
+    const Scroller* list = object.Above<Scroller>(); // that scrolls along the way
+    if (list && !(list->IsOn() && (way.y != 0 ? list->vertical : list->horizontal))) list = nullptr;
+    std::pair least{true, INFINITY};
+    float most = 0;
     for (Control* const other : controls) {
         const Box* const box = other->object.Get<Box>();
         if (other == this || !box || other->neighbours.way == Way::Nowhere || !other->IsUsable()) continue;
         if (scope && !other->object.IsBelow(scope->object)) continue;
-        const Rect to = box->World();
-        // From edge to edge along the way, from middle to middle across it.
+        const bool leavesList = list && !other->object.IsBelow(list->object);
+        const Rect from = leavesList ? BroughtInto(own->World(), list->object.Get<Box>()->World()) : own->World(),
+                   to = box->World();
         const Vec2 apart = to.Center() - from.Center();
         const float along = apart.x * way.x + apart.y * way.y, across = std::abs(apart.x * way.y) + std::abs(apart.y * way.x);
         const float length = (std::abs(way.x) * (from.width + to.width) + std::abs(way.y) * (from.height + to.height)) / 2;
+        const float breadth = (std::abs(way.y) * (from.width + to.width) + std::abs(way.x) * (from.height + to.height)) / 2;
         const float gap = std::max(along - length, 0.0f);
-        if (along > 0 && across <= 4 * along + length && gap + across < least && CanBeReached(*box, object)) {
-            least = gap + across;
+        // What lies in its path is near, wherever its middle is; and a list is walked to its end before it is left.
+        const std::pair distance{leavesList, gap + std::max(across - breadth, 0.0f) + across / 10};
+        if (along > 0 && across <= 4 * along + length && distance < least && CanBeReached(*box, object)) {
+            least = distance;
             best = other;
         }
         if (neighbours.wraps && along < 0 && -along - across > most && CanBeReached(*box, object)) {

@@ -44,7 +44,8 @@ void AskToTrain()
 void TellLongStory()
 {
     std::string story;
-    for (int year = 1; year <= 14; ++year) story += Format("In the year {0} the lanterns were lit again, and the ford held. ", year);
+    for (int year = 1; year <= 24; ++year)
+        story += Format("In the year {0} the lanterns were lit again, and the ford held. ", year);
     IconPopup& popup = PopupManager::GetIconPopup();
     popup.SetSprite(SpriteRef::Parse("UI/rewards_workshop").value());
     Ask(popup, "A long story", story);

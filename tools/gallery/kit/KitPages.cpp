@@ -63,7 +63,8 @@ void InAllStates(KitPage& page, const std::string& name, const std::function<voi
 void FillText(KitPage& page)
 {
     page.Section("Texts", {200, 76});
-    for (const char* const name : {"Title", "Heading", "Number", "Body", "Second", "TechName", "Small", "Hint", "Caption", "Name"}) {
+    for (const char* const name :
+         {"Title", "Heading", "Number", "Body", "Second", "TechName", "Small", "Hint", "Caption", "Name"}) {
         Object& text = page.Specimen(std::string("text/") + name, name);
         text.Get<Box>()->SetLength(0, 184);
         Write(text, ".", name == std::string("Name") ? LONG_NAME : "Zumedi");
@@ -101,7 +102,8 @@ void FillButtons(KitPage& page)
     };
     InAllStates(page, "Round64", disc);
     InAllStates(page, "Night64", disc);
-    for (const char* const name : {"Round44", "Round56", "Night44", "Night56"}) disc(page.Specimen(std::string("buttons/") + name, name));
+    for (const char* const name : {"Round44", "Round56", "Night44", "Night56"})
+        disc(page.Specimen(std::string("buttons/") + name, name));
     for (const char* const name : {"Round96", "Night96"})
         page.Specimen<UIRoundButton>(std::string("buttons/") + name, name).SetSprite(Named("UI/rewards_workshop"));
     const auto special = [&](const char* caption) -> UIRoundButton& {
@@ -186,8 +188,10 @@ void FillRows(KitPage& page)
         Write(row, "Value", value);
     }
     Object& chips = page.Add("rows/Chips");
-    for (const char* const name : {"Dash", "Escape", "Fortify", "Persist"}) page.Add<UITextButton>("buttons/Minor", &chips).SetText(name);
-    Write(page.Add("rows/Text"), ".", "A sentence that is too long for its row wraps, and the row grows with it, as all of them do.");
+    for (const char* const name : {"Dash", "Escape", "Fortify", "Persist"})
+        page.Add<UITextButton>("buttons/Minor", &chips).SetText(name);
+    Write(page.Add("rows/Text"), ".",
+          "A sentence that is too long for its row wraps, and the row grows with it, as all of them do.");
     page.Add<ButtonRow>("rows/Button").buttonComp->SetText("Surprise me");
 
     Object& tray = *page.object.Find("Tray");
@@ -232,7 +236,8 @@ void FillWidgets(KitPage& page)
     for (const bool isFriend : {true, false}) {
         face.diplomacyState = isFriend ? DiplomacyRelationState::Peace : DiplomacyRelationState::War;
         face.mood = isFriend ? PlayerInfoIcon::Mood::Happy : PlayerInfoIcon::Mood::Angry;
-        page.Specimen<PlayerInfoIcon>("widgets/PlayerIcon", isFriend ? "PlayerIcon, at peace" : "PlayerIcon, at war").SetData(face);
+        page.Specimen<PlayerInfoIcon>("widgets/PlayerIcon", isFriend ? "PlayerIcon, at peace" : "PlayerIcon, at war")
+            .SetData(face);
     }
     page.Specimen("widgets/Relation", "Relation").Find("Disc/Icon")->Get<PlayerInfoIcon>()->SetData(FaceOfTribe(14));
     auto& inText = page.Specimen<TribeInfoButton>("widgets/TribeInText", "TribeInText");
@@ -260,9 +265,9 @@ void FillList(KitPage& page)
 const std::vector<KitPage::Entry>& KitPage::All()
 {
     static const std::vector<Entry> PAGES{
-        {"text", Screens::StartScreen, &FillText}, {"buttons", Screens::Settings, &FillButtons},
-        {"fields", Screens::Highscore, &FillFields}, {"rows", Screens::ThroneRoom, &FillRows},
-        {"widgets", Screens::About, &FillWidgets}, {"list", Screens::News, &FillList},
+        {"text", Screens::StartScreen, &FillText},      {"buttons", Screens::Settings, &FillButtons},
+        {"fields", Screens::Highscore, &FillFields},    {"rows", Screens::ThroneRoom, &FillRows},
+        {"widgets", Screens::About, &FillWidgets},      {"list", Screens::News, &FillList},
         {"popups", Screens::GameMode, &FillPopupsPage},
     };
     return PAGES;

@@ -86,6 +86,6 @@ void UIUtils::FitImageContentInside(Box& target, float targetSize)
 
 void UIUtils::FitImageContentInParent(Box& target)
 {
-    const Vec2 room = (target.Parent() ? *target.Parent() : target).size;
+    const Vec2 room = (target.Parent() ? *target.Parent() : target).Local().Size();
     FitImageContentInside(target, std::max(room.x, room.y));
 }

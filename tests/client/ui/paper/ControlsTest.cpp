@@ -29,7 +29,8 @@ TEST_F(ControlsTest, AToggleFlipsOnlyWhereAClickCounts)
 {
     QuennoriaScrollRect& list = *Make("surfaces/List").Get<QuennoriaScrollRect>();
     std::vector<UIToggleButton*> toggles;
-    for (int i = 0; i < 20; ++i) toggles.push_back(Make("rows/Switch", &list.content->object).Find("Toggle")->Get<UIToggleButton>());
+    for (int i = 0; i < 20; ++i)
+        toggles.push_back(Make("rows/Switch", &list.content->object).Find("Toggle")->Get<UIToggleButton>());
     Run();
     UIToggleButton& toggle = *toggles[4];
     Drag(MiddleOf(toggle.object), {0, 150});

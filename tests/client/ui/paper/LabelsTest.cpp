@@ -16,7 +16,8 @@ std::vector<int> StrayLabels(std::string_view text)
         if (!line.head.empty()) isLabel = !line.isObject && line.head == "Label";
         if (!isLabel) continue;
         // Its object has it from a template: from its own base, or as an old child of something that has one.
-        const auto origin = std::find_if(around.rbegin(), around.rend(), [](auto* at) { return !at->base.empty() || at->isAdded; });
+        const auto origin =
+            std::find_if(around.rbegin(), around.rend(), [](auto* at) { return !at->base.empty() || at->isAdded; });
         const bool setsLook = std::ranges::any_of(line.fields, [](const Notation::Assignment& field) {
             return field.name == "fontSize" || field.name == "maxFontSize" || field.name == "style" || field.name == "text";
         });
@@ -46,7 +47,8 @@ TEST(Labels, AllOfTheGameComeFromTheKit)
     const std::filesystem::path folder = AssetFolder() / "templates";
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         const std::string room = *entry.path().lexically_relative(folder).begin();
-        if (entry.path().extension() != ".stage" || room == "kit" || room == "map" || room == "clips" || room == "gallery") continue;
+        if (entry.path().extension() != ".stage" || room == "kit" || room == "map" || room == "clips" || room == "gallery")
+            continue;
         EXPECT_THAT(StrayLabels(ReadFile(entry.path())), testing::IsEmpty()) << entry.path();
     }
 }

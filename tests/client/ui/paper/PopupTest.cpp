@@ -5,6 +5,7 @@
 #include "client/ui/popups/PopupLayout.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/PopupScroller.h"
+#include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/Focus.h"
 #include "tests/client/ui/paper/KitTest.h"
 
@@ -17,6 +18,8 @@ class PopupTest : public KitTest {
 protected:
     using States = PopupButtonData::States;
 
+    PopupTest() { UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons); } // the mouse has no focus
+
     static void Cancel() { InputEvents::OnButtonUp.Raise(Buttons::Cancel); }
     BasicPopup& Open(std::vector<PopupButtonData> buttons = {{"buttons.ok"}}, std::string description = "Why")
     {
@@ -27,7 +30,9 @@ protected:
     }
     UIButtonBase::ButtonAction Noting(std::string what)
     {
-        return [this, what](int id, const Pointer*) { notes.push_back(Format("{0} {1} {2}", what, id, PopupManager::PopupShowing())); };
+        return [this, what](int id, const Pointer*) {
+            notes.push_back(Format("{0} {1} {2}", what, id, PopupManager::PopupShowing()));
+        };
     }
 
     std::vector<std::string> notes;
@@ -71,7 +76,8 @@ TEST_F(PopupTest, APooledOneKeepsNothingOfItsLastCaller)
     first.IsUnskippable = true;
     first.HideCallback = [&] { ++hidden; };
     first.SetTopButtonData(PopupButtonData("buttons.back", States::Disabled));
-    first.SetButtonData({{"buttons.ok", States::None, Noting("old")}, {"buttons.ok", States::None, Completion([&] { ++completed; })}});
+    first.SetButtonData(
+        {{"buttons.ok", States::None, Noting("old")}, {"buttons.ok", States::None, Completion([&] { ++completed; })}});
     first.ShowInstant();
     Cancel();
     EXPECT_TRUE(first.IsShowing());
@@ -131,7 +137,7 @@ TEST_F(PopupTest, TheFocusStaysInTheFrontOneAndReturns)
 TEST_F(PopupTest, ItScrollsWhileItIsHigherThanTheWindow)
 {
     std::string lines = "Line";
-    for (int i = 0; i < 24; ++i) lines += "\nLine";
+    for (int i = 0; i < 27; ++i) lines += "\nLine";
     BasicPopup& popup = Open({{"buttons.ok"}}, lines);
     const struct {
         int width, height;
@@ -214,7 +220,8 @@ TEST_F(PopupTest, TheStackAgreesWithAPlainListWhateverIsDone)
             Point(MiddleOf(list.back()->object) + Vec2{float(random() % 200), -float(random() % 100)}, random() % 3);
         else
             deed == 14 ? hideAny() : PopupManager::RemoveAllPopups();
-        ASSERT_TRUE(std::ranges::equal(PopupManager::OpenPopups(), list, [](auto& open, auto* own) { return open == own; })) << step;
+        ASSERT_TRUE(std::ranges::equal(PopupManager::OpenPopups(), list, [](auto& open, auto* own) { return open == own; }))
+            << step;
     }
     while (!list.empty()) PopupManager::RemoveAllPopups();
     Point({-1, -1});

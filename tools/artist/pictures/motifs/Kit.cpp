@@ -10,11 +10,13 @@ constexpr double AROUND = 12;            // room for the shadow
 constexpr double CORNER = 18, DISC = 40; // their radii
 constexpr double FRAME_CORNER = 23;
 
-/// Four corners, and a little to stretch between them.
+/// Four quarters of a circle, and a little to stretch between them.
 Shape Blank(double radius, double inset = 0)
 {
-    const double half = radius + 1 - inset;
-    return Box(-half, -half, 2 * half, 2 * half, radius - inset);
+    Shape outline;
+    for (int corner = 0; corner < 4; corner++)
+        outline = Joined(outline, Turned(Arc({1, 1}, radius - inset, radius - inset, 0, 90), 90.0 * corner));
+    return outline;
 }
 constexpr Motif Stretched(std::string_view name, void (*draw)(const Order&), double radius)
 {
@@ -129,7 +131,7 @@ std::span<const Motif> KitMotifs()
             "disc_edge", [](const Order& o) { DrawCutEdge(o, DISC, 1.4); }, DISC),
         Stretched(
             "disc_frame", [](const Order& o) { DrawFocusFrame(o, DISC); }, DISC),
-        {"fibres", [](const Order& o) { o.d.paper.Fibres(0.5); }, Room(80, 80), true, BOX},
+        {"fibres", [](const Order& o) { o.d.paper.Fibres(0.26); }, Room(80, 80), true, BOX},
         {"stitch",
          [](const Order& o) {
              o.d.To({}, BOX).Line({{-3.4, 0}, {3.4, 0}}, 1.7, WHITE);
