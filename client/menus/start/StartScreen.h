@@ -1,0 +1,65 @@
+#pragma once
+
+#include "client/ui/screens/UIScreenBase.h"
+
+class NotificationBadge;
+class Template;
+class UIRoundButton;
+class UITextButton;
+
+/// The first menu: a column of buttons under the logo, and a tray of discs. A button is there only while the scene has the screen
+/// that it leads to and the edition offers it, so a new screen below Interface/Canvas/Screens brings its button with it.
+class StartScreen final : public Kind<StartScreen, UIScreenBase> {
+public:
+    Ref<UITextButton> newGameButton, resumeButton, multiplayerButton;
+    Ref<UIRoundButton> newsButton, settingsButton, highscoreButton, throneRoomButton, aboutButton;
+    Ref<NotificationBadge> newsBadge, multiplayerBadge;
+    Ref<Box> startButtonLayoutGroup; // the column
+    Ref<Object> tray;
+    const Template* startButtonPrefab = nullptr;
+    FIELDS_OF_DERIVED(StartScreen, UIScreenBase, newGameButton, resumeButton, multiplayerButton, newsButton, settingsButton,
+                      highscoreButton, throneRoomButton, aboutButton, newsBadge, multiplayerBadge, startButtonLayoutGroup, tray,
+                      startButtonPrefab)
+
+    /// Which buttons there are, and the ways between them.
+    void UpdateButtons();
+    /// Tells what the server has switched off, and what it has to say to everybody.
+    void RefreshVersionInfo();
+    void RefreshBadges();
+
+    /// The very first one is the tutorial.
+    Task<> NewGame();
+    void ResumeGame();
+    void ShowMultiplayer();
+    void ShowSettings() { Open(Screens::Settings); }
+    void ShowHighscore() { Open(Screens::Highscore); }
+    void ShowThroneRoom() { Open(Screens::ThroneRoom); }
+    void ShowAbout() { Open(Screens::About); }
+    void ShowNews() { Open(Screens::News); }
+    void ShowBetaInfo() { Open(Screens::BetaInfo); }
+
+    void Show(bool instant) override;
+    /// There is nothing to go back to.
+    void OnButtonUp(Buttons) override {}
+    void OnEnabled() override;
+    void OnStarted() override;
+    void Update() override;
+    void OnDisabled() override;
+
+protected:
+    void SubscribeButtonsEvents() override;
+    void UnsubscribeButtonsEvents() override;
+
+private:
+    void Open(Screens screen);
+    /// Neither a popup nor the curtain lies over it.
+    bool IsInFront() const;
+    UITextButton& CreateQuitButton();
+    void UpdateNewsButtonVisibility();
+    void OnQuitGameClicked();
+    void OnNewGameButtonClick() { NewGame(); }
+
+    static inline bool hasShownNetworkDisabledInfo = false; // in this run
+    Ref<UITextButton> quitButton;
+    std::vector<Subscription> heard;
+};
