@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "client/core/settings/Options.h"
 #include "client/ui/screens/UIManager.h"
+#include "client/ui/scripts/DirectedWords.h"
 #include "client/ui/scripts/Tidiness.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/TextLocalizer.h"
@@ -190,6 +191,7 @@ void ScriptedRun::Open(const ClientOptions& options)
     Script::AddWord("screen", &ExpectScreen);
     Script::AddWord("tidy", &ExpectTidiness);
     Script::AddWord("shot", &TakeTidyShot);
+    DirectedWords::Add();
     Script::AddWord("error", [](const Words& words) { announcedErrors[OnlyWord(words)] = false; });
 
     [[maybe_unused]] static const ErrorWatch* const watch = new ErrorWatch; // errors may come until the very end
