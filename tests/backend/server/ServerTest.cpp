@@ -13,11 +13,13 @@
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/score/ScoreDetails.h"
 #include "logic/turns/EndTurnCommand.h"
+#include "tests/support/RawClient.h"
 #include "tests/support/RecordingAdapter.h"
 #include "tests/support/ServerProcess.h"
 #include "tests/support/TestServer.h"
 
 #include <fstream>
+#include <random>
 
 namespace server_test {
 
@@ -346,6 +348,119 @@ TEST_F(Served, ASecondServerLeavesPortAndStoreAlone)
     EXPECT_THAT(refusalOf({.store = damaged, .address = "0.0.0.0", .port = 0}), HasSubstr("certificate"));
     EXPECT_THAT(refusalOf({.store = damaged, .port = 0}), HasSubstr("is damaged"));
     EXPECT_EQ(TextOf(damaged), std::string(5000, 'x'));
+}
+
+TEST_F(Served, ALobbyRemembersWhomItRemovedAndPassesToTheNext)
+{
+    const Guid id = Granted(ada.CreateLobby(LobbyOf({&bo}))).Id;
+    Granted(ada.ActivateLobbyLinkInvitations({id}));
+    Granted(cy.RespondToLobbyInvitation({id, true}));
+    Granted(ada.ModifyPlayersInLobby({.LobbyId = id, .RemovePlayers = {{bo.id}}}));
+    EXPECT_EQ(CodeOf(bo.RespondToLobbyInvitation({id, true})), ErrorCode::MissingLobby);
+    bo.told.clear();
+    Granted(ada.LeaveLobby(id));
+    EXPECT_EQ(Granted(bo.GetLobby({id})).OwnerId, cy.id);
+    EXPECT_TRUE(bo.told.empty());
+    Granted(cy.LeaveLobby(id));
+    EXPECT_EQ(CodeOf(bo.GetLobby({id})), ErrorCode::MissingLobby);
+}
+
+TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
+{
+    CreateLobbyBindingModel lobby = LobbyOf({&bo});
+    lobby.TimeLimit = 1;
+    const Guid game = Granted(ada.CreateLobby(lobby)).Id;
+    for (Person* const person : {&bo, &cy}) {
+        Granted(ada.ModifyPlayersInLobby({game, {{person->id}}}));
+        Granted(person->RespondToLobbyInvitation({game, true}));
+    }
+    Granted(ada.StartLobbyGame({game}));
+    for (Person* const person : {&ada, &bo, &cy}) person->Join(game);
+    Pass(30);
+    Granted(bo.RemindPlayer({game, ada.id}));
+    EXPECT_EQ(CodeOf(cy.RemindPlayer({game, ada.id})), ErrorCode::RemindPlayerFailed);
+
+    const auto moverOf = [&](Person& one) -> Person& { return one.state.CurrentPlayer() == 1 ? ada : one.state.CurrentPlayer() == 2 ? bo : cy; };
+    const auto playUntil = [&](auto isSo) -> Person& {
+        while (!isSo()) {
+            moverOf(ada).Move();
+            for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
+        }
+        return moverOf(ada);
+    };
+    const auto skip = [&](Person& slow) {
+        Pass(60);
+        Granted((&slow == &ada ? bo : ada).SkipTurn({game, slow.id}));
+        for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
+    };
+    Person& undecided = playUntil([&] { return ada.state.TryGetPendingCommandTrigger(ada.state.CurrentPlayer(), CommandTriggerType::CityLevelUp); });
+    skip(undecided);
+    EXPECT_NE(&moverOf(ada), &undecided);
+    skip(playUntil([&] { return ada.state.CurrentState == GameState::State::FinalTurn; }));
+    EXPECT_EQ(ada.Summary().State, GameSessionState::Ended);
+}
+
+TEST(HostileClient, IsRefusedOrDroppedWhileAMatchGoesOn)
+{
+    TestServer server({.limits = {.unread = 1 << 20, .greeting = 1, .callsPerSecond = 1e6}});
+    Person ada(server.Address(), "Ada"), bo(server.Address(), "Bo");
+    const Guid game = StartMatch({&ada, &bo});
+    const auto entered = [&] {
+        auto client = std::make_unique<RawClient>(server.Port());
+        client->Enter("Eve");
+        return client;
+    };
+
+    RawClient slow(server.Port()), huge(server.Port());
+    slow.Write("P");
+    huge.Write("POST /api/game/upload_highscores HTTP/1.1\r\nContent-Length: 4294967296\r\n\r\n");
+    EXPECT_THAT(huge.ReadHead(), StartsWith("HTTP/1.1 413"));
+    for (const std::string& text : {std::string(100'000, '['), std::string(60'000, '['), std::string("nonsense")}) {
+        const auto eve = entered();
+        EXPECT_THROW((eve->Send(text + '\x1E'), eve->ReadAnswer()), std::runtime_error);
+    }
+
+    const auto eve = entered();
+    for (const std::string& call : {HubMessages::Call("1", "Nothing"), HubMessages::Call("1", "JoinGame"), HubMessages::Call("1", "JoinGame", 5)}) {
+        eve->Send(call);
+        EXPECT_TRUE(eve->ReadAnswer().error);
+    }
+    std::minstd_rand random(1);
+    const auto initial = *Granted(ada.JoinGame(game)).InitialGameStateData;
+    for (int count = 0; count < 300; ++count) {
+        auto damaged = initial;
+        damaged[random() % damaged.size()] = uint8_t(random());
+        EXPECT_FALSE(eve->Call(Operations::UploadHighscores, {damaged, damaged, count % 2 == 0}).Success);
+    }
+    const auto floodAndNeverRead = [&] {
+        for (int count = 0; count < 100'000; ++count) eve->Send(HubMessages::Call("1", "GetGameSummaryViewModelByIdAsync", game));
+        for (int count = 0; count < 100'000; ++count) eve->ReadFrame();
+    };
+    EXPECT_THROW(floodAndNeverRead(), std::runtime_error);
+    EXPECT_THROW(slow.ReadHead(), std::runtime_error);
+    ada.EndTurn();
+    EXPECT_EQ(bo.ServersDigest(), StateDigest(ada.state));
+}
+
+TEST(OperatorsFiles, GiveTlsAndNotices)
+{
+    const std::filesystem::path folder = testing::TempDir();
+    const Server::Options options{.certificate = folder / "certificate.pem", .key = folder / "key.pem", .notices = folder / "notices.json"};
+    ChildProcess maker({"openssl", "req", "-x509", "-newkey", "rsa:2048", "-nodes", "-subj", "/CN=localhost", "-addext",
+                        "subjectAltName=DNS:localhost", "-keyout", options.key, "-out", options.certificate},
+                       folder / "openssl.log");
+    ASSERT_EQ(maker.Status(0), 0);
+    setenv("SSL_CERT_FILE", options.certificate.c_str(), 1);
+    std::ofstream(options.notices) << R"({"News": [{"Id": 1}], "Disabled": [{"Feature": 4, "Below": "0.2.0.0"}]})";
+    const TestServer server(options);
+    Person ada(Format("https://localhost:{0}", server.Port()), "Ada");
+    ada.CatchUp();
+    EXPECT_EQ(Granted(ada.GetVersioning({"0.1.0.0"})).VersionEnabledStatuses->size(), 1u);
+    EXPECT_TRUE(Granted(ada.GetVersioning({"0.2.0.0"})).VersionEnabledStatuses->empty());
+    std::ofstream(options.notices) << "{";
+    EXPECT_EQ(Granted(ada.GetStartViewModel({})).UnseenNewsItemCount, 1);
+    std::ofstream(options.notices) << "{}";
+    EXPECT_TRUE(Granted(ada.GetNews({})).News->empty());
 }
 
 TEST(KilledServer, HasEveryConfirmedCommandAndNoSecret)
