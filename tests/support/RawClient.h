@@ -47,8 +47,10 @@ public:
         const std::string head = ReadHead();
         const auto token = FromJson<ServerResponse<QuennoriaToken>>(Take(std::stoul(head.substr(head.find("Length:") + 7)))).Data;
         id = token.value().User->QuennoriaId;
-        Write(Format("GET /gamehub HTTP/1.1\r\nHost: here\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\n"
-                     "Sec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\nAuthorization: Bearer {0}\r\n\r\n", *token->JwtToken));
+        Write(Format(
+            "GET /gamehub HTTP/1.1\r\nHost: here\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\n"
+            "Sec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\nAuthorization: Bearer {0}\r\n\r\n",
+            *token->JwtToken));
         ReadHead();
         Send(HubMessages::Handshake());
         ReadFrame();

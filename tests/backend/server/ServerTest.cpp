@@ -380,7 +380,9 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
     Granted(bo.RemindPlayer({game, ada.id}));
     EXPECT_EQ(CodeOf(cy.RemindPlayer({game, ada.id})), ErrorCode::RemindPlayerFailed);
 
-    const auto moverOf = [&](Person& one) -> Person& { return one.state.CurrentPlayer() == 1 ? ada : one.state.CurrentPlayer() == 2 ? bo : cy; };
+    const auto moverOf = [&](Person& one) -> Person& {
+        return one.state.CurrentPlayer() == 1 ? ada : one.state.CurrentPlayer() == 2 ? bo : cy;
+    };
     const auto playUntil = [&](auto isSo) -> Person& {
         while (!isSo()) {
             moverOf(ada).Move();
@@ -393,7 +395,8 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
         Granted((&slow == &ada ? bo : ada).SkipTurn({game, slow.id}));
         for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
     };
-    Person& undecided = playUntil([&] { return ada.state.TryGetPendingCommandTrigger(ada.state.CurrentPlayer(), CommandTriggerType::CityLevelUp); });
+    Person& undecided = playUntil(
+        [&] { return ada.state.TryGetPendingCommandTrigger(ada.state.CurrentPlayer(), CommandTriggerType::CityLevelUp); });
     skip(undecided);
     EXPECT_NE(&moverOf(ada), &undecided);
     skip(playUntil([&] { return ada.state.CurrentState == GameState::State::FinalTurn; }));
@@ -421,7 +424,8 @@ TEST(HostileClient, IsRefusedOrDroppedWhileAMatchGoesOn)
     }
 
     const auto eve = entered();
-    for (const std::string& call : {HubMessages::Call("1", "Nothing"), HubMessages::Call("1", "JoinGame"), HubMessages::Call("1", "JoinGame", 5)}) {
+    for (const std::string& call :
+         {HubMessages::Call("1", "Nothing"), HubMessages::Call("1", "JoinGame"), HubMessages::Call("1", "JoinGame", 5)}) {
         eve->Send(call);
         EXPECT_TRUE(eve->ReadAnswer().error);
     }
@@ -445,7 +449,8 @@ TEST(HostileClient, IsRefusedOrDroppedWhileAMatchGoesOn)
 TEST(OperatorsFiles, GiveTlsAndNotices)
 {
     const std::filesystem::path folder = testing::TempDir();
-    const Server::Options options{.certificate = folder / "certificate.pem", .key = folder / "key.pem", .notices = folder / "notices.json"};
+    const Server::Options options{
+        .certificate = folder / "certificate.pem", .key = folder / "key.pem", .notices = folder / "notices.json"};
     ChildProcess maker({"openssl", "req", "-x509", "-newkey", "rsa:2048", "-nodes", "-subj", "/CN=localhost", "-addext",
                         "subjectAltName=DNS:localhost", "-keyout", options.key, "-out", options.certificate},
                        folder / "openssl.log");

@@ -27,7 +27,8 @@ constexpr size_t MATCHES = 250, MOVES_AT_FULL_SPEED = 30, MOVES_AT_PACE = 8;
 struct Table {
     Table(uint16_t port, size_t people, size_t bots, int32_t width)
     {
-        CreateLobbyBindingModel lobby{.Version = VERSION, .MapSize = width, .MapPreset = MapPreset::Dryland, .GameMode = GameMode::Might};
+        CreateLobbyBindingModel lobby{
+            .Version = VERSION, .MapSize = width, .MapPreset = MapPreset::Dryland, .GameMode = GameMode::Might};
         lobby.IsPersistent = true;
         lobby.Invitations.emplace(bots, PlayerBindingModel{.AutoPlay = true});
         while (players.size() < people) {
@@ -40,7 +41,10 @@ struct Table {
         for (RawClient& player : players) player.Call(Operations::SubscribeToGame, {game});
     }
 
-    GameState Fetch() { return Server::States::Decode(*players[0].Call(Operations::JoinGame, game).Data.value().CurrentGameStateData); }
+    GameState Fetch()
+    {
+        return Server::States::Decode(*players[0].Call(Operations::JoinGame, game).Data.value().CurrentGameStateData);
+    }
     SendCommandBindingModel Request(const GameState& state, const CommandBase& command) const
     {
         return {game, {{CommandBase::ToByteArray(command, VERSION), int32_t(state.CommandStack.size())}}};
@@ -52,7 +56,8 @@ struct Table {
             const GameState copy = state.Copy();
             auto command = CommandTriggerUtils::TryGetTriggerCommand(copy);
             if (!command) command = AI::GetMove(copy, copy.PlayerStates[copy.CurrentPlayerIndex]);
-            moves.emplace_back(state.CurrentPlayerIndex, HubMessages::Call("1", Operations::SendCommand.name, Request(state, *command)));
+            moves.emplace_back(state.CurrentPlayerIndex,
+                               HubMessages::Call("1", Operations::SendCommand.name, Request(state, *command)));
             if (std::string error; !ActionManager(state).ExecuteCommand(command, error)) throw std::runtime_error(error);
         }
     }
@@ -73,6 +78,16 @@ struct Table {
     std::optional<double> sentAt;
 };
 
+/// The server drops who is silent for long.
+void KeepAlive(std::deque<Table>& tables)
+{
+    static double next = 0;
+    if (Clock::Seconds() < next) return;
+    next = Clock::Seconds() + 5;
+    for (Table& table : tables)
+        for (RawClient& player : table.players) player.Send(HubMessages::Ping());
+}
+
 /// So many moves of every table, one in each interval. Gives the seconds until each answer, sorted.
 std::vector<double> Play(std::deque<Table>& tables, size_t moves, double interval)
 {
@@ -82,8 +97,9 @@ std::vector<double> Play(std::deque<Table>& tables, size_t moves, double interva
     const size_t total = moves * tables.size(), seats = tables[0].players.size();
     const double start = Clock::Seconds();
     std::vector<double> times;
-    for (size_t sent = 0; times.size() < total;) {
-        for (; sent < total && !tables[sent % tables.size()].sentAt && Clock::Seconds() >= start + double(sent) * interval; ++sent) {
+    for (size_t sent = 0; times.size() < total; KeepAlive(tables)) {
+        for (; sent < total && !tables[sent % tables.size()].sentAt && Clock::Seconds() >= start + double(sent) * interval;
+             ++sent) {
             Table& table = tables[sent % tables.size()];
             table.sentAt = Clock::Seconds();
             table.players[table.moves.front().first].Send(table.moves.front().second);
@@ -95,7 +111,8 @@ std::vector<double> Play(std::deque<Table>& tables, size_t moves, double interva
             RawClient& player = table.players[place % seats];
             for (bool hasMore = files[place].revents; hasMore; hasMore = player.HasUnread())
                 if (const auto answer = RawClient::AnswerIn(player.ReadFrame())) {
-                    if (!answer->result.value().Read<ServerResponse<ResponseViewModel>>().Success) throw std::runtime_error("Refused");
+                    if (!answer->result.value().Read<ServerResponse<ResponseViewModel>>().Success)
+                        throw std::runtime_error("Refused");
                     times.push_back(Clock::Seconds() - std::exchange(table.sentAt, std::nullopt).value());
                 }
         }
@@ -138,17 +155,21 @@ bool Measure(const std::filesystem::path& folder)
     const pid_t process = server.process->Id();
     const double emptySize = Megabytes(process);
     std::deque<Table> tables, crowded;
-    while (tables.size() < MATCHES) tables.emplace_back(server.Port(), 4, 0, 16);
-    for (Table& table : tables) table.PlanMoves(MOVES_AT_FULL_SPEED + 2 * MOVES_AT_PACE);
+    for (; tables.size() < MATCHES; KeepAlive(tables)) tables.emplace_back(server.Port(), 4, 0, 16);
+    for (Table& table : tables) {
+        table.PlanMoves(MOVES_AT_FULL_SPEED + 2 * MOVES_AT_PACE);
+        KeepAlive(tables);
+    }
 
     const double start = Clock::Seconds(), used = ProcessorSeconds(process);
     const auto count = double(Play(tables, MOVES_AT_FULL_SPEED, 0).size());
     std::printf("%-52s %7.0f\n", "full speed: commands a second", count / (Clock::Seconds() - start));
-    bool isWell = Report("full speed: processor time of one, sorts", (ProcessorSeconds(process) - used) / count / SortSeconds(), 0.3);
+    bool isWell =
+        Report("full speed: processor time of one, sorts", (ProcessorSeconds(process) - used) / count / SortSeconds(), 0.3);
     isWell &= Report("an open match, MB", (Megabytes(process) - emptySize) / MATCHES, 1);
     isWell &= ReportPace("500 a second", tables, 5);
 
-    while (crowded.size() < 8) crowded.emplace_back(server.Port(), 2, 14, 30);
+    for (; crowded.size() < 8; KeepAlive(tables)) crowded.emplace_back(server.Port(), 2, 14, 30);
     std::vector<std::jthread> threads;
     for (Table& table : crowded) threads.emplace_back([&table](std::stop_token stop) { table.KeepBotsBusy(stop); });
     return ReportPace("beside computer players", tables, 10) && isWell;
@@ -158,6 +179,7 @@ bool Measure(const std::filesystem::path& folder)
 
 int main()
 {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;

@@ -9,8 +9,8 @@
 
 #include <fstream>
 #include <iostream>
-#include <map>
 #include <iterator>
+#include <map>
 #include <sstream>
 
 namespace {
@@ -51,7 +51,8 @@ struct Client {
 class Director {
 public:
     explicit Director(const Words& words)
-        : folder(words.at(0)), shots(words.at(1)), data(words.at(2)), variant(words.at(3)), options(words.begin() + 4, words.end()),
+        : folder(words.at(0)), shots(words.at(1)), data(words.at(2)), variant(words.at(3)),
+          options(words.begin() + 4, words.end()),
           server(data / "server", fs::exists(folder / "notices.json") ? Words{"--notices", folder / "notices.json"} : Words())
     {
         for (const fs::path& file : fs::directory_iterator(folder))
@@ -90,9 +91,18 @@ private:
     {
         int ends[2];
         if (socketpair(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC | SOCK_NONBLOCK, 0, ends)) throw std::runtime_error("No channel.");
-        Words words = {"env", Format("SCRIPT_DIRECTOR={0}", ends[1]), fs::read_symlink("/proc/self/exe").replace_filename("quennoria"),
-                       "--script", client.scripts.front(), "--offscreen", "--data", data / "clients" / client.name,
-                       "--server", client.line.Address(), "--shots", shots / client.name / ("*-" + variant + ".png")};
+        Words words = {"env",
+                       Format("SCRIPT_DIRECTOR={0}", ends[1]),
+                       fs::read_symlink("/proc/self/exe").replace_filename("quennoria"),
+                       "--script",
+                       client.scripts.front(),
+                       "--offscreen",
+                       "--data",
+                       data / "clients" / client.name,
+                       "--server",
+                       client.line.Address(),
+                       "--shots",
+                       shots / client.name / ("*-" + variant + ".png")};
         words.insert(words.end(), options.begin(), options.end());
         for (const std::string& line : LinesOf(client.scripts.front()))
             if (const std::string remark = "# options:"; line.starts_with(remark))
@@ -117,7 +127,8 @@ private:
         if (!client.process && client.scripts.empty()) return false;
         if (!client.process) StartNextScript(client);
         char request[1 << 16];
-        if (const ssize_t size = recv(client.channel, request, sizeof request, 0); size > 0) Hear(client, std::string(request, size));
+        if (const ssize_t size = recv(client.channel, request, sizeof request, 0); size > 0)
+            Hear(client, std::string(request, size));
         if (!client.waitsFor.empty()) LookAfterWaiting(client);
         return true;
     }
@@ -133,14 +144,22 @@ private:
             client.patienceEnds = Clock::Seconds() + (words.size() > 2 ? std::stod(words[2]) : USUAL_PATIENCE);
             return;
         }
-        if (words[0] == "give") given[words[1]] = request.substr(end + 1);
-        else if (order == "line cut") client.line.Cut();
-        else if (order == "line hold") client.line.Hold();
-        else if (order == "line slow") client.line.Delay(std::chrono::milliseconds(std::stoi(words.at(2))));
-        else if (order == "line mend") client.line.Mend();
-        else if (order == "server kill") server.Kill();
-        else if (order == "server start") server.Start();
-        else throw std::runtime_error(Format("{0} asks for \"{1}\", which nobody knows.", client.name, order));
+        if (words[0] == "give")
+            given[words[1]] = request.substr(end + 1);
+        else if (order == "line cut")
+            client.line.Cut();
+        else if (order == "line hold")
+            client.line.Hold();
+        else if (order == "line slow")
+            client.line.Delay(std::chrono::milliseconds(std::stoi(words.at(2))));
+        else if (order == "line mend")
+            client.line.Mend();
+        else if (order == "server kill")
+            server.Kill();
+        else if (order == "server start")
+            server.Start();
+        else
+            throw std::runtime_error(Format("{0} asks for \"{1}\", which nobody knows.", client.name, order));
         Release(client);
     }
 
@@ -153,7 +172,8 @@ private:
             missed = " a text";
         } else
             for (const Client& other : clients)
-                if (other.arrivals.contains(point) && other.arrivals.at(point) < client.arrivals[point]) missed += ' ' + other.name;
+                if (other.arrivals.contains(point) && other.arrivals.at(point) < client.arrivals[point])
+                    missed += ' ' + other.name;
         if (missed.empty()) return Release(client);
         if (Clock::Seconds() > client.patienceEnds)
             throw std::runtime_error(Format("{0} has waited in vain for{1} at {2}.", client.name, missed, point));
