@@ -7,6 +7,7 @@
 #include "client/session/ClientBase.h"
 #include "client/session/FreeLater.h"
 #include "client/session/reactions/ReactionManager.h"
+#include "client/session/reactions/ReactionUtils.h"
 #include "logic/commands/CommandTriggerUtils.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/model/GameState.h"
@@ -30,6 +31,7 @@ void ClientActionManager::Reset(::GameState& gameState)
 void ClientActionManager::Close()
 {
     LetGo();
+    DropReaction();
     OnStartedProcessing = OnFinishedProcessing = OnStartedRecap = OnInterruptCommand = nullptr;
     ShouldInterruptCommand = nullptr;
     ReleaseAbortCallbacks();
@@ -138,7 +140,28 @@ void ClientActionManager::ExecuteReaction()
     const auto end = [self = Ref(this), reaction](bool wasDropped) {
         if (self) self->OnReactionEnded(reaction, wasDropped);
     };
-    reaction->Execute(Completion([end] { end(false); }, [end] { end(true); }));
+    const Completion onComplete([end] { end(false); }, [end] { end(true); });
+    if (!reaction->ShouldFocusCamera()) return reaction->Execute(onComplete);
+    const Completion play([self = Ref(this), waiting = Ref(reaction), onComplete] {
+        if (self && waiting) self->PlayReaction(*waiting, onComplete);
+    });
+    ReactionUtils::CameraFocusIfExplored(ReactionUtils::LocalPlayerId(), reaction->GetCameraFocusCoordinates(),
+                                         reaction->ShouldNudgeToCenter(), reaction->GetCameraFocusSpeed(), play);
+}
+
+/// The camera arrives outside of any step.
+void ClientActionManager::PlayReaction(ReactionBase& reaction, const Completion& onComplete)
+{
+    try {
+        reaction.Execute(onComplete);
+    } catch (const std::exception& error) {
+        OnStepFailed(error);
+    }
+}
+
+void ClientActionManager::DropReaction()
+{
+    if (ReactionBase* const reaction = std::exchange(currentReaction, nullptr)) reaction->Drop();
 }
 
 void ClientActionManager::OnReactionEnded(const ReactionBase* reaction, bool wasDropped)
@@ -159,7 +182,7 @@ void ClientActionManager::OnStepFailed(const std::exception& error)
 {
     Log::Error("{0} Update Failed, reason: {1}", LOG_PREFIX(), error);
     if (IsGone()) return;
-    currentReaction = nullptr;
+    DropReaction();
     nextReaction.reset();
     session.OnStepFailed(std::exchange(isChangingState, false));
 }
@@ -262,7 +285,7 @@ void ClientActionManager::Pause()
     isHolding = false;
     isPausing = true;
     if (!IsProcessing()) {
-        currentReaction = nullptr;
+        DropReaction();
         SettlePause();
     } else if (!currentReaction)
         RequestUpdate();
@@ -311,7 +334,7 @@ void ClientActionManager::OnExecutionAborted()
 {
     Log::Verbose("{0} Aborted processing", LOG_PREFIX());
     processing = isHolding = false;
-    currentReaction = nullptr;
+    DropReaction();
     SettlePause();
     UpdateMapBlock();
     for (const Callback& onAborted : std::exchange(abortCallbacks, {})) onAborted();

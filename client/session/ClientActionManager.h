@@ -6,6 +6,7 @@
 
 class ActionBase;
 class ClientBase;
+class Completion;
 class ReactionBase;
 
 /// The pump of a session: it runs commands and actions as the rules do, and after each action waits for the reaction that shows it.
@@ -71,6 +72,8 @@ private:
     void ExecuteAction();
     void ExecuteNextCommand();
     void ExecuteReaction();
+    void PlayReaction(ReactionBase& reaction, const Completion& onComplete);
+    void DropReaction();
     void OnReactionEnded(const ReactionBase* reaction, bool wasDropped);
     void OnExecutionAborted();
     void OnStepFailed(const std::exception& error);
@@ -84,7 +87,7 @@ private:
 
     ClientBase& session;
     std::unique_ptr<ReactionBase> nextReaction;
-    const ReactionBase* currentReaction = nullptr;        // while there is one, nothing else runs
+    ReactionBase* currentReaction = nullptr;              // while there is one, nothing else runs
     std::vector<std::unique_ptr<ReactionBase>> reactions; // that one, and dropped ones whose completion is still to come
     std::vector<Callback> abortCallbacks;
     Token mapBlock;

@@ -96,6 +96,12 @@ static bool Varies(SFXTypes id)
 
 void AudioManager::PlaySFX(SFXTypes id, SkinType skinType, float volume, float pitchMod, float pan)
 {
+    OnEffectAsked.Raise(id, WorldCoordinates::NULL_COORDINATES);
+    StartEffect(id, skinType, volume, pitchMod, pan);
+}
+
+void AudioManager::StartEffect(SFXTypes id, SkinType skinType, float volume, float pitchMod, float pan)
+{
     constexpr double SHORTEST_GAP = 0.04;
     constexpr float WIDEST_PAN = 0.6f, PITCH_SPREAD = 0.04f, DECIBEL_SPREAD = 2;
     Voice* const voice = GetAudioSource(AudioSourceTypes::SFX);
@@ -118,7 +124,8 @@ void AudioManager::PlaySFXAtTile(SFXTypes id, WorldCoordinates coordinates, Skin
 {
     const Camera* const camera = Camera::Main();
     const float pan = camera ? GetPanFromPosition(camera->ToScreen(MapExtensions::ToPosition(coordinates))) : 0;
-    PlaySFX(id, skinType, volume, pitchMod, pan);
+    OnEffectAsked.Raise(id, coordinates);
+    StartEffect(id, skinType, volume, pitchMod, pan);
 }
 
 float AudioManager::GetPanFromPosition(Vec2 screenPosition) { return (screenPosition.x / Window::Size().x - 0.5f) * 2; }

@@ -59,6 +59,8 @@ public:
     /// From the side of the screen on which the tile is seen.
     static void PlaySFXAtTile(SFXTypes id, WorldCoordinates coordinates, SkinType skinType = SkinType::Default, float volume = 1,
                               float pitchMod = 1);
+    /// Also for those that do not begin again. NULL_COORDINATES for one without a place.
+    static inline Event<SFXTypes, WorldCoordinates> OnEffectAsked;
     /// Of a place on the screen, in pixels.
     static float GetPanFromPosition(Vec2 screenPosition);
 
@@ -108,6 +110,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    static void StartEffect(SFXTypes id, SkinType skinType, float volume, float pitchMod, float pan);
     struct Source {
         Ref<Voice> voice;
         Tween fade;

@@ -34,7 +34,12 @@ public:
     /// A line for the log.
     virtual std::string ToString() const;
 
+    /// The pump has gone on without it: its later steps do not happen.
+    void Drop() { LetGo(); }
+
 protected:
+    /// A later step, for a camera move or an animation to end with. It happens however that ends, unless the reaction was dropped.
+    Completion Then(std::function<void()> step);
     std::string ClassName() const;
     /// What the viewer has not just done is what the camera follows.
     static bool IsRecapOrOpponentAction(const ActionBase& action);

@@ -1,18 +1,24 @@
 #include "client/session/reactions/ReactionManager.h"
 
+#include "client/session/reactions/map/MapReactions.h"
 #include "logic/engine/ActionBase.h"
-
-#include <map>
 
 namespace ReactionManager {
 
-static std::map<ActionType, Maker>& Rows()
+static Table GatherRows()
 {
-    static std::map<ActionType, Maker> rows = {
+    Table rows = {
         {ActionType::ModifyScore, nullptr},
         {ActionType::RunDeferred, nullptr},
         {ActionType::UpdateCityConnections, nullptr},
     };
+    rows.merge(MapReactions());
+    return rows;
+}
+
+static Table& Rows()
+{
+    static Table rows = GatherRows();
     return rows;
 }
 

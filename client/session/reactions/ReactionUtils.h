@@ -7,8 +7,8 @@
 
 class Tile;
 class Unit;
-struct PlayerState;
 struct TileData;
+struct UnitState;
 enum class SFXTypes : int32_t;
 
 /// What reactions and the pump have in common. Commands of other players arrive unchecked, so everything here takes coordinates off
@@ -25,10 +25,22 @@ Tile* TileAt(WorldCoordinates coordinates);
 Tile* SeenTile(WorldCoordinates coordinates);
 /// The view on a tile that is seen; it may be that of an invisible enemy.
 Unit* UnitOnSeenTile(WorldCoordinates coordinates);
+/// The same, unless it is that of an invisible enemy.
+Unit* SeenUnit(WorldCoordinates coordinates);
+/// The view of whoever stands there in the match. Under clouds and for invisible enemies it has to be made or fetched first.
+Unit* FetchUnitView(Tile& tile);
 /// Draws anew what is seen of the square around a tile.
 void RenderArea(WorldCoordinates center, int32_t radius, bool includeCenter);
 /// If the tile is seen.
 void RenderImprovementAt(WorldCoordinates coordinates);
+/// The arms of a sea beast lie on the tiles around it.
+bool HasTentacles(const UnitState& unit);
+/// It burns while a stranger stands in the city.
+void UpdateFire(Tile& tile);
+/// One who has just fallen there makes room, and its home shows that.
+void RemoveFallenUnit(Tile& tile);
+/// One who has just been trained or has grown there appears in a puff, and its home shows that.
+void ShowNewUnit(Tile& tile, uint8_t playerId);
 
 /// Brings the tile into view, unless the player has never seen it. The completion comes however the move ends.
 void CameraFocusIfExplored(uint8_t playerId, WorldCoordinates coordinates, bool shouldNudgeToCenter, float duration,
@@ -47,5 +59,8 @@ void PlaySFX(SFXTypes sound, const Tile& tile, float volume = 1);
 /// But not in a replay, where the selection is the spectator's.
 void ClearSelection();
 bool IsRecap();
+/// 0 without a match.
+uint8_t LocalPlayerId();
+void CloseTechTree();
 
 } // namespace ReactionUtils
