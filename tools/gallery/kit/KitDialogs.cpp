@@ -36,7 +36,7 @@ void AskToTrain()
 {
     IconPopup& popup = PopupManager::GetIconPopup();
     popup.SetUnitSprite(*QuennoriaDataManager::GetLatestGameLogicData()->TryGetData(UnitData::Type::Rider),
-                        *GameManager::GetGameState()->TryGetPlayer(1));
+                        GameManager::GetGameState()->GetPlayer(1));
     popup.SetCost(4);
     Ask(popup, "Rider", "Train a rider in this city?", {{"buttons.back"}, {"Train", FIRST_FOCUS}});
 }
@@ -55,7 +55,7 @@ void TellOfPeace()
 {
     DiplomacyPopup& popup = PopupManager::GetDiplomacyPopup();
     GameState& match = *GameManager::GetGameState();
-    popup.SetData(*match.TryGetPlayer(1), *match.TryGetPlayer(2), DiplomacyGraphics::Type::PeaceTreatyAccepted);
+    popup.SetData(match.GetPlayer(1), match.GetPlayer(2), DiplomacyGraphics::Type::PeaceTreatyAccepted);
     Ask(popup, "Peace", "Strangers have laid down their weapons.", {{"buttons.ok", FIRST_FOCUS}});
 }
 

@@ -7,6 +7,7 @@
 #include "client/ui/widgets/RadialRaycastableImage.h"
 #include "client/ui/widgets/Stars.h"
 #include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/PullToRefresh.h"
 #include "tests/client/ui/paper/KitTest.h"
 
 using testing::ElementsAre;
@@ -87,6 +88,34 @@ TEST_F(ControlsTest, AHorizontalListIsMadeAnewOnlyForOtherWords)
     list.object.SetActive(true);
     list.SelectItem(1, true);
     EXPECT_THAT(chosen, ElementsAre(0, 1));
+}
+
+TEST_F(ControlsTest, AListThatIsPulledDownShowsItsSignUntilItHasLoaded)
+{
+    Object& list = *Make("screens/RefreshableListScreen").Find("List");
+    Run(0.5);
+    Drag(MiddleOf(list), {0, -500});
+    Run(1);
+    ASSERT_TRUE(list.Get<PullToRefresh>()->IsOpen());
+    EXPECT_TRUE(list.Find("Sign")->IsActive());
+    list.Get<PullToRefresh>()->End();
+    Run(1);
+    EXPECT_FALSE(list.Find("Sign")->IsActive());
+}
+
+TEST_F(ControlsTest, KeysWalkAListToItsEndAndPassNoToggle)
+{
+    Object& screen = Make("screens/ListScreen");
+    screen.Find("Action")->SetActive(true);
+    std::vector<Control*> way;
+    for (int i = 0; i < 15; ++i) {
+        way.push_back(Make("rows/Face", screen.Find("List/Content")).Find("Sheet")->Get<Control>());
+        way.push_back(Make("rows/Switch", screen.Find("List/Content")).Find("Toggle")->Get<Control>());
+    }
+    way.push_back(Make("rows/Button", screen.Find("List/Content")).Find("Button")->Get<Control>());
+    way.push_back(screen.Find("Action")->Get<Control>());
+    Run(0.5);
+    for (size_t i = 1; i < way.size(); ++i) EXPECT_EQ(way[i - 1]->Next(FocusDirection::Down), way[i]) << i;
 }
 
 TEST_F(ControlsTest, RowsAreChainedFromAboveToBelow)
