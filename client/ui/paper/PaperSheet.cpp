@@ -55,6 +55,7 @@ void PaperSheet::LayFibres(Triangles& triangles, const Rect& within, const Paint
     static constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};
     const Rect pixels = Inset(fibres->pixels, 2); // neighbours on the page stay out
     const float density = fibres->perUnit / 100, side = pixels.width / density;
+    if (side <= 0) return; // a dot, as in tests
     const Vec2 page{1.0f / fibres->page->Width(), 1.0f / fibres->page->Height()};
     for (float y = 0; y < within.height; y += side)
         for (float x = 0; x < within.width; x += side) {
