@@ -56,8 +56,9 @@ struct Table {
             const GameState copy = state.Copy();
             auto command = CommandTriggerUtils::TryGetTriggerCommand(copy);
             if (!command) command = AI::GetMove(copy, copy.PlayerStates[copy.CurrentPlayerIndex]);
-            moves.emplace_back(state.CurrentPlayerIndex,
-                               HubMessages::Call("1", Operations::SendCommand.name, Request(state, *command)));
+            if (!state.PlayerStates[state.CurrentPlayerIndex].AutoPlay) // nature moves on the server
+                moves.emplace_back(state.CurrentPlayerIndex,
+                                   HubMessages::Call("1", Operations::SendCommand.name, Request(state, *command)));
             if (std::string error; !ActionManager(state).ExecuteCommand(command, error)) throw std::runtime_error(error);
         }
     }
