@@ -62,6 +62,7 @@ protected:
 private:
     void OnMatchStart();
     void AnnounceTurn() const;
+    void OnButtonDown(Buttons button);
     void ShowOver(Screens screen);
     void AskToEndTurn();
     void NextTurnButtonOnDown(int id, const Pointer* pointer);

@@ -2,6 +2,7 @@
 
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/session/ClientBase.h"
@@ -242,6 +243,7 @@ void ClientActionManager::StartRecap()
     const Event<>& started = session.IsReplay() ? GameEvents::OnReplayStarted : GameEvents::OnRecapStarted;
     if (OnStartedRecap) OnStartedRecap();
     started.Raise();
+    NotificationManager::UpdateIngameAlert();
 }
 
 void ClientActionManager::EndRecap()
@@ -252,6 +254,7 @@ void ClientActionManager::EndRecap()
     InputManager::ResetInputBlocker();
     InputManager::BlockInputIfShowingLoadingScreen();
     (session.IsReplay() ? GameEvents::OnReplayEnded : GameEvents::OnRecapEnded).Raise();
+    NotificationManager::UpdateIngameAlert();
     StartProcessing();
 }
 

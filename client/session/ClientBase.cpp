@@ -5,6 +5,7 @@
 #include "client/core/events/ResourceEvents.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/mapview/icons/WorldIconContainer.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/FreeLater.h"
 #include "logic/model/GameState.h"
@@ -126,7 +127,7 @@ void ClientBase::OnFinishedProcessing()
     if (!IsCurrent() || !currentGameState) return;
     const bool isDue = isSaveDue || !HasLocalAI() || !IsWithinComputerTurn(*currentGameState);
     if (isDue && !IsReplay() && !SystemManager::IsSwitch()) SaveSession(gameId, true);
-    RefreshWallets();
+    if (!WorldIconContainer::HasActiveScoreAnimation()) RefreshWallets(); // else the last one to land does it
     GameManager::Instance()->TryCreateAndExecuteAICommands();
 }
 

@@ -2,6 +2,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/SyncedGame.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
@@ -135,7 +136,10 @@ void ClientBase::OnStateUpdated(StateUpdateReason reason, bool hasUnseenCommands
     Log::Info("{0} State updated: {1}, position {2}/{3}", LOG_PREFIX, reason, pump->LastSeenCommand,
               currentGameState->CommandStack.size());
     if (MapRenderer* const map = MapRenderer::Current()) map->RenderMap();
-    if (IsFreshStart(reason)) RefreshWallets();
+    if (IsFreshStart(reason)) {
+        NotificationManager::UpdateIngameAlert();
+        RefreshWallets();
+    }
     if (pump && isReady && (IsFreshStart(reason) || (hasUnseenCommands && !IsReplay()))) pump->Resume();
 }
 

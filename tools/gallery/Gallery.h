@@ -18,6 +18,7 @@ int ShowInput(const Arguments& arguments);
 int ShowSprites(const Arguments& arguments);
 int ShowUnits(const Arguments& arguments);
 int ShowMatch(const Arguments& arguments);
+int ShowHud(const Arguments& arguments);
 int ShowPortraits(const Arguments& arguments);
 int ShowPreviews(const Arguments& arguments);
 int ShowStars(const Arguments& arguments);

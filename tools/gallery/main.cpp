@@ -24,6 +24,7 @@ const std::vector<Subject> SUBJECTS{
     {"sprites", "the land, houses and heads of every people", &ShowSprites},
     {"units", "every unit of every people, and all buildings; with \"skins\", those who wear one", &ShowUnits},
     {"match", "a match that plays itself, through the eyes of anybody; --help tells more", &ShowMatch},
+    {"hud", "cards, alerts, bubbles and the clock over a match; N turns the page", &ShowHud},
     {"portraits", "units, buildings and towns, each on the map and beside it in the interface", &ShowPortraits},
     {"previews", "the country of every tribe, as whoever chooses one sees it", &ShowPreviews},
     {"stars", "a sheet of stars behind a camera that sways", &ShowStars},

@@ -33,6 +33,7 @@ WorldCoordinates TileOf(const Words& words)
 
 Task<> Choose(Words words) { co_await Hands::Choose(CurrentHand(), TileOf(words)); }
 Task<> Point(Words words) { co_await Hands::PointAt(CurrentHand(), TileOf(words)); }
+Task<> Bubble(Words) { co_await Hands::PressBubble(CurrentHand()); }
 
 /// With the default button of whatever asks, until nothing does.
 Task<> AnswerQuestions()
@@ -84,5 +85,6 @@ void AddHandWords()
     Script::AddWord("by", &By);
     Script::AddWord("choose", &Choose);
     Script::AddWord("point", &Point);
+    Script::AddWord("bubble", &Bubble);
     Script::AddWord("handplay", &HandPlay);
 }

@@ -3,8 +3,10 @@
 #include "base/Log.h"
 #include "client/assets/SeasonManager.h"
 #include "client/assets/audio/AudioManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/ui/text/Localization.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Picture.h"
 #include "stage/input/Input.h"
@@ -64,6 +66,7 @@ void RaruRudaManager::Toggle()
     AudioManager::pitch = 1; // both whistles are heard as they are
     AudioManager::PlaySFX(active ? SFXTypes::RaruRudaOn : SFXTypes::RaruRudaOff);
     UpdateAudio();
+    NotificationManager::Notify(Localization::Get(active ? "Raruruda mode on" : "Raruruda mode off"));
     if (MapRenderer* const map = MapRenderer::Current()) map->Refresh(false);
 }
 

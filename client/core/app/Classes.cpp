@@ -2,6 +2,7 @@
 
 #include "client/core/app/Bootloader.h"
 #include "client/core/app/StartupManager.h"
+#include "client/hud/Classes.h"
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
 #include "client/ui/paper/Classes.h"
@@ -17,6 +18,7 @@ void KnowClient()
         KnowLevel();
         KnowInput();
         KnowKit();
+        KnowHud();
         Know<Bootloader, StartupManager>();
         KnowScreens();
     });

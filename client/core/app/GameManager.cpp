@@ -2,6 +2,7 @@
 
 #include "client/core/app/GameManager.h"
 #include "client/assets/backdrops/RaruRudaManager.h"
+#include "client/hud/resources/ResourceManager.h"
 
 #include "backend/client/BackendAdapter.h"
 #include "base/Journal.h"
@@ -93,6 +94,7 @@ void GameManager::Initialize()
     if (!QuennoriaDataManager::LoadGameLogicData(VersionManager::GAME_LOGIC_DATA_VERSION) ||
         !QuennoriaDataManager::LoadAvatarData(VersionManager::AVATAR_DATA_VERSION))
         throw std::runtime_error("The rules cannot be read");
+    ResourceManager::InitResources();
     Log::Verbose("{0} Initialized", LOG_PREFIX);
 }
 

@@ -4,6 +4,7 @@
 #include "client/assets/audio/AudioUtils.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
+#include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/icons/WorldIconContainer.h"
@@ -136,9 +137,12 @@ bool UIWorldScoreBase::ShowProgress()
 void UIWorldScoreBase::ShowAnimComplete()
 {
     Begin(Phase::Still);
-    if (m_data) {
-        PlayLandingSound();
+    if (m_data) PlayLandingSound();
+    if (m_data && m_data->result.type != ResourceEventResultData::ResultType::None) {
         HandOver(ResourceEventData(*m_data)); // a copy: whoever is told may end the level
+    } else {
+        ResourceManager::AddResourceOfType(PlayerID, resourceType, amount, ResourceManager::Callback(), Reason);
+        if (UpdateIncome) ResourceManager::IncomeChanged(PlayerID);
     }
     WorldIconContainer::HideScore(*this);
 }
@@ -156,9 +160,9 @@ void UIWorldScoreBase::HandOver(const ResourceEventData& data) const
     using enum ResourceEventResultData::ResultType;
     const ResourceEventResultData& result = data.result;
     if (result.onResourceAdded) result.onResourceAdded();
-    if (result.type == UpdateIncome) ResourceEvents::OnIncomeChanged.Raise(data.playerId);
-    if (!result.onComplete) return;
-    if (result.type == ReturnToResourceManager) result.onComplete();
-    if (result.type == AddToBuilding)
+    if (result.type == UpdateIncome) ResourceManager::IncomeChanged(data.playerId);
+    if (result.type == ReturnToResourceManager)
+        ResourceManager::AddResourceOfType(data.playerId, data.resourceType, data.amount, result.onComplete, data.reason);
+    if (result.type == AddToBuilding && result.onComplete)
         for (int i = 0; float(i) < data.amount; ++i) result.onComplete();
 }

@@ -1,5 +1,7 @@
 #include "client/input/hands/Hand.h"
 
+#include "client/hud/HudButtonBar.h"
+#include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
@@ -32,14 +34,21 @@ Tile& TileAt(WorldCoordinates coordinates)
     return *tile;
 }
 
-Vec2 PlaceOf(WorldCoordinates tile) { return SnapSearch::RaisedPoint(TileAt(tile)); }
+/// Its middle, or beside that where a bubble lies over it.
+Vec2 PlaceOf(WorldCoordinates tile)
+{
+    const Vec2 middle = SnapSearch::RaisedPoint(TileAt(tile));
+    const Graphic* const hit = Canvas::HitAt(middle);
+    const HintIcon* const bubble = hit ? hit->object.Above<HintIcon>() : nullptr;
+    return bubble ? Vec2{bubble->container->World().UpperRight().x + 4, middle.y} : middle;
+}
+
 Vec2 Middle() { return Window::Size() / 2; }
 
 bool IsInView(WorldCoordinates tile)
 {
     const Rect view = Rect::Between(Window::Size() * 0.1f, Window::Size() * 0.9f);
-    return view.Contains(PlaceOf(tile)) && SnapSearch::IsClickable(TileAt(tile)) &&
-           !InputManager::IsPositionOverUIObject(PlaceOf(tile));
+    return view.Contains(PlaceOf(tile)) && !InputManager::IsPositionOverUIObject(PlaceOf(tile));
 }
 
 /// One step nearer on each axis.
@@ -99,6 +108,15 @@ Task<> Strike(Key key)
 {
     for (const bool isDown : {true, false}) {
         Puppet::PressKey(key, isDown);
+        co_await NextFrame();
+    }
+}
+
+Task<> Strike(PadPart part)
+{
+    Puppet::PlugInPad();
+    for (const bool isDown : {true, false}) {
+        Puppet::PressPad(part, isDown);
         co_await NextFrame();
     }
 }
@@ -171,6 +189,21 @@ std::optional<std::pair<WorldCoordinates, WorldCoordinates>> TilesOf(const Comma
     return std::nullopt;
 }
 
+bool EndsSomething(const CommandBase& command)
+{
+    return command.GetCommandType() == CommandType::EndTurn || command.GetCommandType() == CommandType::EndMatch;
+}
+
+Task<> EndTurn(Hand hand)
+{
+    const HudButtonBar& bar = *Ref(HudScreen::Current())->buttonBar;
+    if (!bar.IsShowing()) co_await Strike(Key::Escape); // a selection has taken its place
+    const Task<> press = hand == Hand::Keys  ? Strike(Key::Four)
+                         : hand == Hand::Pad ? Strike(PadPart::West)
+                                             : Hands::Press(hand, *bar.nextTurnButton->button());
+    co_await press;
+}
+
 } // namespace
 
 Task<> Hands::PointAt(Hand hand, WorldCoordinates tile)
@@ -198,10 +231,26 @@ Task<> Hands::Press(Hand hand, Control& control)
     return hand == Hand::Keys ? Strike(Key::Return) : Tap(hand, control.object.Get<Box>()->World().Center());
 }
 
-bool Hands::CanGive(const CommandBase& command) { return TilesOf(command).has_value(); }
+Task<> Hands::PressBubble(Hand hand)
+{
+    const std::vector<HintIcon*> bubbles = UIWorldIconContainer::instance->object.Below<HintIcon>();
+    if (bubbles.empty() || hand == Hand::Keys) throw std::runtime_error("there is no bubble that this hand could press");
+    const Ref bubble = *bubbles.front();
+    co_await Delay(0.4f); // until it has its size
+    co_await PointAt(hand, bubble->Coordinates());
+    const Task<> press = hand == Hand::Pad ? Strike(PadPart::North) : Tap(hand, bubble->icon->object.WorldPosition());
+    co_await press;
+    if (bubble && bubble->IsUsed) throw std::runtime_error("the bubble has not taken the press");
+}
+
+bool Hands::CanGive(const CommandBase& command) { return TilesOf(command) || EndsSomething(command); }
 
 Task<> Hands::Give(Hand hand, std::shared_ptr<const CommandBase> command)
 {
+    if (EndsSomething(*command)) {
+        co_await EndTurn(hand);
+        co_return;
+    }
     const auto tiles = TilesOf(*command).value();
     for (int taps = 0; ClientInteraction::Current()->SelectedUnit() != TileAt(tiles.first).GetUnit(); ++taps) {
         if (taps == 2)

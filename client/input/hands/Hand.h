@@ -22,6 +22,8 @@ Task<> PointAt(Hand hand, WorldCoordinates tile);
 Task<> Choose(Hand hand, WorldCoordinates tile);
 /// Keys and pad press what has the focus or the cursor, as the default button of a popup has.
 Task<> Press(Hand hand, Control& control);
+/// The oldest one over the map. Keys have no way to.
+Task<> PressBubble(Hand hand);
 
 /// Whether a hand knows how to give such a command.
 bool CanGive(const CommandBase& command);

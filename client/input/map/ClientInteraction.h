@@ -34,6 +34,7 @@ public:
 
     // ---- What is selected, and what a tap makes of it (Selection.cpp)
 
+    static bool HasSelection() { return Current() && (Current()->selectedTile || Current()->selectedUnit); }
     Tile* SelectedTile() const { return selectedTile.Get(); }
     Unit* SelectedUnit() const { return selectedUnit.Get(); }
     void SelectUnit(Unit* unit) override;

@@ -1,5 +1,6 @@
 #include "client/assets/effects/TileMark.h"
 #include "client/core/seams/IMatchView.h"
+#include "client/hud/HudScreen.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/gamepad/InputManager.h"
@@ -13,24 +14,41 @@
 #include "logic/model/GameState.h"
 #include "stage/core/Frame.h"
 
-// ---- Keys that open screens
+// ---- Keys for the buttons of the HUD
 
-static constexpr std::pair<Key, Screens> SCREEN_KEYS[] = {
-    {Key::One, Screens::IngameMenu}, {Key::Two, Screens::StatsScreen}, {Key::Three, Screens::TechTree}};
+struct ScreenKey {
+    Key key;
+    Screens screen;
+    HudButton button;
+};
+static constexpr ScreenKey SCREEN_KEYS[] = {{Key::One, Screens::IngameMenu, HudButton::Menu},
+                                            {Key::Two, Screens::StatsScreen, HudButton::Stats},
+                                            {Key::Three, Screens::TechTree, HudButton::TechTree}};
 
 /// They lead from the HUD to those screens and among them, and never away from another one, such as the curtain between two
 /// players at one device.
-void ClientInteraction::UpdateShortcuts()
+static void ToggleScreen(const HudScreen& hud, const ScreenKey& wanted)
 {
-    const auto pressed = std::ranges::find_if(SCREEN_KEYS, [](const auto& row) { return InputManager::GetKeyUp(row.first); });
-    if (pressed == std::end(SCREEN_KEYS) || !UIManager::Exists() || PopupManager::PopupShowing()) return;
     UIManager& screens = *UIManager::Instance;
-    const Screens current = screens.CurrentScreen(), wanted = pressed->second;
-    const bool isOneOfThem = std::ranges::any_of(SCREEN_KEYS, [&](const auto& row) { return row.second == current; });
-    if ((current != Screens::Hud && !isOneOfThem) || !screens.GetScreen(wanted)) return;
+    const Screens current = screens.CurrentScreen();
+    const bool isOneOfThem = std::ranges::count(SCREEN_KEYS, current, &ScreenKey::screen) > 0;
+    if ((current != Screens::Hud && !isOneOfThem) || !screens.GetScreen(wanted.screen)) return;
+    if (current != wanted.screen && !hud.Allows(wanted.button)) return;
     InputEvents::OnSelectionCleared.Raise();
     if (isOneOfThem) screens.OnBack();
-    if (current != wanted) screens.ShowScreen(wanted);
+    if (current != wanted.screen) screens.ShowScreen(wanted.screen);
+}
+
+void ClientInteraction::UpdateShortcuts()
+{
+    HudScreen* const hud = HudScreen::Current();
+    if (!hud || PopupManager::PopupShowing()) return;
+    for (const ScreenKey& row : SCREEN_KEYS)
+        if (InputManager::GetKeyUp(row.key)) return ToggleScreen(*hud, row);
+    if (!hud->Showing() || !hud->Allows(HudButton::NextTurn)) return;
+    const bool isAccepted = InputManager::GetButtonUp("Accept") && !HasSelection();
+    if (isAccepted) InputManager::EatButton("Accept");
+    if (isAccepted || InputManager::GetKeyUp(Key::Four)) hud->OnNextTurn(true);
 }
 
 // ---- Arrows and Space
@@ -40,7 +58,7 @@ static Vec2 Arrows() { return {InputManager::GetAxisRaw("PrimaryHorizontal"), In
 void ClientInteraction::UpdateNavigation()
 {
     const bool hadKeys = currentNavigationType == NavigationType::Buttons;
-    const bool hearsKeys = UIManager::IsHudInFront() && !PopupManager::PopupShowing();
+    const bool hearsKeys = HudScreen::Current() && HudScreen::Current()->Showing() && !PopupManager::PopupShowing();
     if (hearsKeys && !hadKeys && (Arrows() != Vec2() || InputManager::GetButton("Jump"))) {
         ChangeUINavigationType(NavigationType::Buttons); // the first arrow only shows where the mark is
         return UpdateKeySelection();

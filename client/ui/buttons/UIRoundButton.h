@@ -96,6 +96,7 @@ public:
     void SetButtonBought(bool bought);
     /// A closed disc without picture or name, which cannot be pressed.
     void SetBlockButton(bool block);
+    bool BlockButton() const { return isBlocked; }
     float Cost() const { return cost; }
     /// Below 0 there is none.
     void SetCost(float cost);

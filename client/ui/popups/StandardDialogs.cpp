@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
@@ -75,6 +76,7 @@ void PopupManager::ShowBackendErrorPopup(const std::string& message)
     Log::Warning("Backend Error: {0}", message);
     Filled(GetBasicPopup(), Localization::Get("misc.error.backend"), RichTextExtension::Plain(message), {"buttons.ok", FOCUSED})
         .Show();
+    NotificationManager::HideAlert();
 }
 
 void PopupManager::ShowBackendErrorPopup(const std::string& message, const std::string& errorText)

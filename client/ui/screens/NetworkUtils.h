@@ -15,7 +15,6 @@
 class NetworkUtils {
 public:
     static constexpr int DEFAULT_DELAY = 400;
-    static constexpr Color NETWORK_ALERT_COLOR{0, 0.6f, 1, 0.8f}, NETWORK_ERROR_COLOR{1, 0.2f, 0, 0.8f};
 
     static void ShowLoader(int delay = DEFAULT_DELAY, float duration = 0);
     static void ShowLoader(std::string message, int delay, float duration = 0);
@@ -33,12 +32,4 @@ public:
     static void HideLoader();
     /// What still waits for its delay will not come; what shows stays.
     static void CancelLoader();
-
-    struct Banner {
-        std::string message;
-        Color color;
-        float duration;
-    };
-    /// What is to be seen now.
-    static std::optional<Banner> Due();
 };

@@ -8,6 +8,8 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/GameSettingsExtensions.h"
+#include "client/hud/HudScreen.h"
+#include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/InputManager.h"
 #include "client/ui/overlays/ScreenKeyboardManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
@@ -186,3 +188,10 @@ ScreenKeyboardManager* UIManager::GetScreenKeyboardManager() const { return obje
 
 bool UIManager::AllowsPanning() { return !UIBlackFader::IsShowing() && (IsHudInFront() || CurrentScreen() == Screens::TechTree); }
 void UIManager::HidePopup() { PopupManager::HideCurrentPopup(); }
+float UIManager::CoveredTop() { return HudScreen::Current() ? 1 - HudScreen::Current()->GetCoveredTopArea() : 0; }
+float UIManager::CoveredBottomAt(float x) { return HudScreen::Current() ? HudScreen::Current()->GetCoveredBottomAreaAt(x) : 0; }
+
+Token UIManager::ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback)
+{
+    return UIWorldIconContainer::ShowHint(hint, tile, std::move(callback));
+}

@@ -94,6 +94,9 @@ public:
     // ---- What the map asks
 
     float InvertedScale() override { return UICanvasScalerHelper::GetInvertedUIScale(); }
+    float CoveredTop() override;
+    float CoveredBottomAt(float x) override;
+    Token ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback) override;
     bool AllowsWheel() override { return !ShouldBlockScrollWheelFromZooming(); }
     bool AllowsPanning() override;
     void HidePopup() override;

@@ -1,6 +1,9 @@
 #include "client/ui/widgets/ResourceWidget.h"
 
+#include "client/core/app/GameManager.h"
+#include "client/hud/resources/ResourceManager.h"
 #include "client/ui/text/LocalizationUtils.h"
+#include "logic/model/players/PlayerState.h"
 
 void ResourceWidget::SetAmount(float to)
 {
@@ -23,7 +26,10 @@ void ResourceWidget::SetTooDear(bool is)
 
 void ResourceWidget::UpdateColors()
 {
-    if (AllowUpdateColors) label->SetTint(warnIfLow && isTooDear ? Color::Named("TooDear") : WHITE);
+    if (!AllowUpdateColors) return;
+    const PlayerState* const local = GameManager::Client() ? GameManager::LocalPlayer() : nullptr;
+    const bool isLow = warnIfLow && (isTooDear || (local && !ResourceManager::HaveEnoughResources(local->Id, type, amount)));
+    label->SetTint(isLow ? Color::Named("TooDear") : WHITE);
 }
 
 void ResourceWidget::ShowAmount()
@@ -34,6 +40,7 @@ void ResourceWidget::ShowAmount()
 
 void ResourceWidget::OnEnabled()
 {
+    heardWallets = ResourceEvents::OnResourceChanged.Add(*this, [this](uint8_t) { UpdateColors(); });
     if (label->text.empty()) ShowAmount();
     UpdateColors();
 }

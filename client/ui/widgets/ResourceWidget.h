@@ -5,7 +5,8 @@
 #include "stage/canvas/Image.h"
 #include "stage/canvas/text/Label.h"
 
-/// A price or a reward: a star and a number on a slip, which is as wide as they are.
+/// A price or a reward: a star and a number on a slip, which is as wide as they are. The number is red while the viewer
+/// cannot pay it.
 class ResourceWidget final : public Kind<ResourceWidget, UIBasicComponent> {
 public:
     Ref<Image> icon;
@@ -24,10 +25,12 @@ public:
     void ResizeComponent() { Layout::Now(rectTransform()); }
 
     void OnEnabled() override;
+    void OnDisabled() override { heardWallets.End(); }
 
 private:
     void ShowAmount();
 
     float amount = 0;
     bool isTooDear = false;
+    Subscription heardWallets;
 };

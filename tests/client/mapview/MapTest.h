@@ -32,6 +32,7 @@ protected:
         match = std::make_unique<TestMatch>(rows);
         MapDataExtensions::GenerateShoreLines(match->Map);
         Template::Get("scenes/Level").Make();
+        inputPlug = Seam<IMapInput>::Plug(*this);
         Map().RenderMap();
         Run();
     }
@@ -47,7 +48,8 @@ protected:
     std::unique_ptr<TestMatch> match;
     uint8_t local = 0;
     std::vector<Touch> touches;
+    Token inputPlug; // while it lasts, the camera hears of these and not of real hands
 
 private:
-    const Token matchPlug = Seam<IMatchView>::Plug(*this), inputPlug = Seam<IMapInput>::Plug(*this);
+    const Token matchPlug = Seam<IMatchView>::Plug(*this);
 };

@@ -24,7 +24,7 @@ Shows a match that plays itself: a saved one (match --save), or the world of a s
 --eyes N     what player N sees; else everything
 --zoom Z     from 0, close over the first capital, to 1, the whole map (0)
 
-Space runs and stops it, O gives one command, P looks through the next player's eyes. Drag the map, turn the wheel.
+R runs and stops it, O gives one command, P looks through the next player's eyes. Drag the map, turn the wheel.
 )";
 
 /// A match, and what happens next in it: the commands that came with it, then those of computer players.

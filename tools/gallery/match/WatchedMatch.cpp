@@ -1,6 +1,5 @@
 #include "tools/gallery/match/WatchedMatch.h"
 
-#include "client/core/events/InputEvents.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
@@ -19,8 +18,6 @@ void WatchedMatch::Show(GameState& shown, Play howToPlay, uint8_t player, float 
     play = std::move(howToPlay);
     eyes = player;
     matchPlug = Seam<IMatchView>::Plug(*this);
-    inputPlug = Seam<IMapInput>::Plug(*this);
-    controlPlug = Seam<IMapControl>::Plug(*this);
     MapRenderer::Current()->RenderMap();
     turn = match->CurrentTurn;
     DrawChanges();
@@ -32,39 +29,10 @@ void WatchedMatch::Show(GameState& shown, Play howToPlay, uint8_t player, float 
                             true);
 }
 
-Vec2 WatchedMatch::Position() { return Input::pointer; }
-
-Vec2 WatchedMatch::Stick()
-{
-    const auto axis = [](Key low, Key high) { return float(Input::IsHeld(high)) - float(Input::IsHeld(low)); };
-    const Pad* const pad = Input::CurrentPad();
-    return Vec2{axis(Key::A, Key::D) + axis(Key::Left, Key::Right), axis(Key::S, Key::W) + axis(Key::Down, Key::Up)} +
-           (pad ? pad->rightStick : Vec2());
-}
-
-float WatchedMatch::PadZoom()
-{
-    const Pad* const pad = Input::CurrentPad();
-    return pad ? pad->Now(PadPart::LeftTrigger) - pad->Now(PadPart::RightTrigger) : 0;
-}
-
-float WatchedMatch::Wheel() { return Input::wheel.y; }
-
-bool WatchedMatch::WentUp(Key key) { return Input::WentUp(key); }
-
 void WatchedMatch::Update()
 {
     if (!match) return;
-    const bool wasDown = !touches.empty();
-    touches = Input::Touches();
-    if (touches.empty() && Input::IsHeld(MouseButton::Left)) touches.push_back({0, Touch::Phase::Moved, Input::pointer, {}});
-    const bool isDown = !touches.empty();
-    if (isDown) last = touches[0].position;
-    if (isDown && !wasDown) pressed = last;
-    if (wasDown && !isDown && (last - pressed).Length() < DragThreshold())
-        Select(MapRenderer::Current()->GetTileInstance(MapExtensions::ToWorldCoordinates(Camera::Main()->ToWorld(pressed))));
-
-    if (Input::WentDown(Key::Space)) isRunning = !isRunning;
+    if (Input::WentDown(Key::R)) isRunning = !isRunning;
     if (Input::WentDown(Key::P)) {
         eyes = eyes < match->PlayerCount() ? uint8_t(eyes + 1) : 0;
         MapRenderer::Current()->Refresh(true);
@@ -78,34 +46,8 @@ void WatchedMatch::Update()
 
 void WatchedMatch::ShowTitle() const
 {
-    Window::SetTitle(Format("Quennoria: turn {0}, {1} to move. Space runs and stops, O gives one command, P changes the eyes",
+    Window::SetTitle(Format("Quennoria: turn {0}, {1} to move. R runs and stops, O gives one command, P changes the eyes",
                             match->CurrentTurn, match->GetPlayer(match->CurrentPlayer()).GetNameInternal()));
-}
-
-void WatchedMatch::Select(Tile* tile)
-{
-    const bool wantsTile = selectedUnit && tile && selectedUnit->GetTile() == tile;
-    if (selectedUnit) selectedUnit->OnDeselected();
-    if (selectedTile) selectedTile->OnDeselected();
-    selectedUnit = tile && tile->UnitVisible() && !wantsTile ? tile->GetUnit() : nullptr;
-    selectedTile = selectedUnit ? nullptr : tile;
-    if (selectedUnit) selectedUnit->OnSelected();
-    if (selectedTile) selectedTile->OnSelected();
-    if (!tile) InputEvents::OnSelectionCleared.Raise();
-}
-
-bool WatchedMatch::TryUpdateSelection(Unit& unit)
-{
-    if (selectedUnit != &unit) return false;
-    unit.UpdateSelection();
-    return true;
-}
-
-bool WatchedMatch::TryDeselectUnit(Unit& unit)
-{
-    if (selectedUnit != &unit) return false;
-    Select(nullptr);
-    return true;
 }
 
 void WatchedMatch::RunCommand()

@@ -1,16 +1,13 @@
 #pragma once
 
-#include "client/core/seams/IMapControl.h"
-#include "client/core/seams/IMapInput.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
-#include "client/mapview/units/Unit.h"
 #include "logic/model/GameState.h"
 #include "stage/core/Kind.h"
 
-/// Shows a match that plays itself, without a session: Space runs and stops it, O gives one command, P looks through
-/// the next player's eyes, and a click selects a unit or, the second time, its tile.
-class WatchedMatch : public Kind<WatchedMatch>, IMatchView, IMapInput, IMapControl {
+/// Shows a match that plays itself, without a session: R runs and stops it, O gives one command, and P looks through the next
+/// player's eyes. Hands move the map and select as they do in the game, but give no orders.
+class WatchedMatch : public Kind<WatchedMatch>, IMatchView {
 public:
     /// Does the next thing in the match; false when it is over.
     using Play = std::function<bool()>;
@@ -21,22 +18,9 @@ public:
     PlayerState* LocalPlayer() override { return eyes ? match->TryGetPlayer(eyes) : nullptr; }
     bool IsViewing(uint8_t playerId) override { return !eyes || playerId == eyes; }
 
-    std::span<const Touch> Touches() override { return touches; }
-    Vec2 Position() override;
-    Vec2 Stick() override;
-    float Wheel() override;
-    float PadZoom() override;
-    float DragThreshold() override { return 8; }
-    bool WentUp(Key key) override;
-
-    bool TryUpdateSelection(Unit& unit) override;
-    bool TryDeselectUnit(Unit& unit) override;
-
     void Update() override;
-    static constexpr int ORDER = -100;
 
 private:
-    void Select(Tile* tile);
     void RunCommand();
     void DrawChanges();
     void ShowTitle() const;
@@ -48,9 +32,5 @@ private:
     double nextCommand = 0;
     uint32_t turn = 0;
     std::vector<uint64_t> digests; // of the tiles as they are drawn
-    std::vector<Touch> touches;
-    Vec2 pressed, last; // where the button or the finger went down, and where it was last
-    Ref<Tile> selectedTile;
-    Ref<Unit> selectedUnit;
-    Token matchPlug, inputPlug, controlPlug;
+    Token matchPlug;
 };

@@ -1,5 +1,7 @@
 #include "client/core/app/Classes.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/notifications/TopAlert.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/kit/Validation.h"
 #include "client/ui/kit/motion/RoughEase.h"
@@ -110,19 +112,21 @@ TEST_F(ScreensTest, AQueuedLinkOpensInTheNextMenu)
 
 TEST_F(ScreensTest, ACancelledLoaderEndsQuietly)
 {
+    MakeMenu();
+    const TopAlert& banner = *NotificationManager::instance->networkAlert;
     NetworkUtils::ShowLoader("first", 400);
     NetworkUtils::HideLoader();
     NetworkUtils::ShowLoader("second", 400);
     Run(0.35);
-    EXPECT_FALSE(NetworkUtils::Due());
+    EXPECT_FALSE(banner.Showing());
     Run(0.1);
-    EXPECT_EQ(NetworkUtils::Due().value().message, "second");
+    EXPECT_EQ(banner.Message(), "second");
     NetworkUtils::ShowLoader("third", 400);
     NetworkUtils::ShowLoaderError("failed", 2);
     Run(1);
-    EXPECT_EQ(NetworkUtils::Due().value().message, "failed");
-    Run(1.1);
-    EXPECT_FALSE(NetworkUtils::Due());
+    EXPECT_EQ(banner.Message(), "failed");
+    Run(1.2);
+    EXPECT_FALSE(banner.Showing());
     EXPECT_THAT(journal.entries, IsEmpty());
 }
 

@@ -1,0 +1,23 @@
+#include "client/hud/Classes.h"
+
+#include "client/hud/HudButtonBar.h"
+#include "client/hud/HudGradients.h"
+#include "client/hud/HudReplayControlsBar.h"
+#include "client/hud/IngameMenuScreen.h"
+#include "client/hud/notifications/CenterNotification.h"
+#include "client/hud/notifications/NotificationBase.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/notifications/TopAlert.h"
+#include "client/hud/resources/PositionDisplay.h"
+#include "client/hud/resources/ResourceBar.h"
+#include "client/hud/resources/TurnTimerContainer.h"
+#include "client/hud/worldicons/UIWorldIconContainer.h"
+#include "client/ui/widgets/ResourceWidget.h"
+
+void KnowHud()
+{
+    Know<HudButtonBar, HudGradients, HudReplayControlsBar, HudScreen, IngameMenuScreen>();
+    Know<CurrencyContainer, PositionDisplay, ResourceBar, ScoreContainer, TurnsContainer, TurnTimerContainer>();
+    Know<CenterNotification, DiplomacyNotification, NotificationBase, NotificationManager, TopAlert>();
+    Know<HintIcon, UIWorldIconContainer>();
+}

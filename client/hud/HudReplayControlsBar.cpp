@@ -1,0 +1,40 @@
+#include "client/hud/HudReplayControlsBar.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/core/events/ResourceEvents.h"
+#include "client/session/ClientActionManager.h"
+#include "client/session/ClientBase.h"
+#include "logic/model/GameState.h"
+
+void HudReplayControlsBar::OnEnabled()
+{
+    skipReplayButton->OnClickedSignal.Add(*this, &HudReplayControlsBar::OnSkipReplay);
+    for (Event<>* const event : {&GameEvents::OnRecapStarted, &GameEvents::OnRecapEnded, &GameEvents::OnCommandExecuted})
+        heard.push_back(event->Add(*this, [this] { RefreshComponents(); }));
+    RefreshComponents();
+    buttonFade.Finish();
+}
+
+void HudReplayControlsBar::RefreshComponents()
+{
+    const ClientBase* const client = GameManager::Client();
+    const bool isOffered = client && client->ActionManager() && client->IsRecap() && !client->IsReplay() &&
+                           client->GetGameState()->Settings.gameType != GameType::PassAndPlay && client->GetLastSeenCommand() > 1;
+    if (skipReplayButton->object.IsActive() == isOffered) return;
+    skipReplayButton->SetActive(isOffered);
+    buttonFade.Finish();
+    buttonFade = FadeTo(*canvasGroup, isOffered ? 1 : 0, 0.2f);
+}
+
+void HudReplayControlsBar::OnSkipReplay()
+{
+    const Ref<ClientBase> client = GameManager::Client();
+    ClientActionManager* const pump = client ? client->ActionManager() : nullptr;
+    if (!pump || client->IsReplay() || pump->IsAborting() || pump->IsSimulating()) return;
+    pump->AbortExecution([client] {
+        if (!client || !client->GetGameState()) return; // the match was left meanwhile
+        client->HasTargetState() ? client->ApplyTargetState() : client->ResetGameState(StateUpdateReason::StateReset);
+        if (const PlayerState* const local = client->GetCurrentLocalPlayer()) ResourceEvents::OnRefreshWallets.Raise(local->Id);
+    });
+}

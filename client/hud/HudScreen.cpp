@@ -1,0 +1,251 @@
+#include "client/hud/HudScreen.h"
+
+#include "base/Log.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/hud/HudButtonBar.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/resources/ResourceBar.h"
+#include "client/input/InputManager.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/session/ClientActionManager.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/overlays/ScreenManager.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/screens/UINavigationManager.h"
+#include "client/ui/text/GameModeUtils.h"
+#include "logic/match/EndMatchCommand.h"
+#include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/score/ScoreDetails.h"
+#include "logic/turns/EndTurnCommand.h"
+#include "stage/core/Frame.h"
+
+namespace {
+
+void ShowResult(const PlayerState& winner)
+{
+    const PlayerState& local = *GameManager::LocalPlayer();
+    GameManager::MatchEnded(local.Id == winner.Id, PlayerExtensions::GetScore(local, *GameManager::GetGameState()), winner.Id);
+}
+
+void SendIfTaken(std::shared_ptr<CommandBase> command)
+{
+    if (ClientActionManager::CanReceiveCommand(*command, *GameManager::GetGameState()))
+        GameManager::Client()->SendCommand(std::move(command));
+}
+
+} // namespace
+
+// ---- Its life
+
+HudScreen* HudScreen::Current()
+{
+    return UIManager::Exists() ? dynamic_cast<HudScreen*>(UIManager::Instance->GetScreen(Screens::Hud)) : nullptr;
+}
+
+void HudScreen::Init()
+{
+    if (Initialized) return;
+    UIScreenBase::Init();
+    buttonBar->Init();
+    GameEvents::OnMatchStart.Add(*this, &HudScreen::OnMatchStart);
+    GameEvents::OnMatchResumed.Add(*this, &HudScreen::OnMatchStart);
+}
+
+void HudScreen::DeInit()
+{
+    if (!Initialized) return;
+    UIScreenBase::DeInit();
+    if (buttonBar) buttonBar->DeInit();
+    UnsubscribeButtonsEvents();
+}
+
+void HudScreen::OnMatchStart()
+{
+    UIManager::Instance->ShowScreen(Screens::Hud);
+    GameEvents::OnMatchStart.Remove(*this, &HudScreen::OnMatchStart);
+    GameEvents::OnMatchResumed.Remove(*this, &HudScreen::OnMatchStart);
+    NotificationManager::UpdateIngameAlert();
+    AnnounceTurn();
+}
+
+void HudScreen::AnnounceTurn() const
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (!state || state->CurrentTurn == 0 || state->Settings.gameType != GameType::SinglePlayer) return;
+    const int64_t limit = state->Settings.rules.TurnLimit, remaining = limit - state->CurrentTurn;
+    const std::string yours = Localization::Get("world.turn.your");
+    if (limit < 1)
+        NotificationManager::ShowCenterNotification(Format("{0}!", yours), {}, 1);
+    else if (remaining > 0)
+        NotificationManager::ShowCenterNotification(yours, Localization::Get("world.turn.remaining", remaining), 1);
+    else
+        NotificationManager::ShowCenterNotification(Localization::Get("world.turn.last"), {}, 1);
+}
+
+// ---- Its buttons
+
+void HudScreen::SubscribeButtonsEvents()
+{
+    UIScreenBase::SubscribeButtonsEvents();
+    if (!InputEvents::OnButtonDown.Has(*this, &HudScreen::OnButtonDown))
+        InputEvents::OnButtonDown.Add(*this, &HudScreen::OnButtonDown);
+    buttonBar->menuButton->OnClickedSignal.Add(*this, &HudScreen::ShowMenu);
+    buttonBar->statsButton->OnClickedSignal.Add(*this, &HudScreen::ShowStats);
+    buttonBar->techTreeButton->OnClickedSignal.Add(*this, &HudScreen::ShowTechTree);
+    buttonBar->nextTurnButton->OnDown.Add(*this, &HudScreen::NextTurnButtonOnDown);
+    buttonBar->nextTurnButton->OnClicked.Add(*this, &HudScreen::NextTurnButtonOnClicked);
+    buttonBar->nextTurnButton->OnExit.Add(*this, &HudScreen::NextTurnButtonOnExit);
+}
+
+void HudScreen::UnsubscribeButtonsEvents()
+{
+    // The round buttons keep their handlers: nobody can press them while the screen is hidden.
+    UIScreenBase::UnsubscribeButtonsEvents();
+    InputEvents::OnButtonDown.Remove(*this, &HudScreen::OnButtonDown);
+    isButtonHeld = false;
+}
+
+bool HudScreen::Allows(HudButton button) const
+{
+    return !buttonBar->IsBlocked(button) && !PopupManager::IsUnskippablePopupShowing();
+}
+
+void HudScreen::ShowMenu() { ShowOver(Screens::IngameMenu); }
+void HudScreen::ShowStats() { ShowOver(Screens::StatsScreen); }
+void HudScreen::ShowTechTree() { ShowOver(Screens::TechTree); }
+
+void HudScreen::ShowOver(Screens screen)
+{
+    if (PopupManager::IsUnskippablePopupShowing() || !UIManager::Instance->GetScreen(screen)) return;
+    PopupManager::HideCurrentPopup();
+    if (screen == Screens::TechTree) InputEvents::OnSelectionCleared.Raise();
+    UIManager::Instance->ShowScreen(screen);
+}
+
+void HudScreen::NextTurnButtonOnDown(int, const Pointer*)
+{
+    if (PopupManager::IsUnskippablePopupShowing() || buttonBar->RefusesNextTurn()) return;
+    PopupManager::HideCurrentPopup();
+    isButtonHeld = true;
+    buttonPressTime = Frame::UnscaledTime();
+}
+
+void HudScreen::NextTurnButtonOnClicked(int, const Pointer*)
+{
+    UINavigationManager::Select(nullptr); // or Return would press it from now on
+    if (std::exchange(isButtonHeld, false) && !buttonBar->RefusesNextTurn()) OnNextTurn(false);
+}
+
+void HudScreen::NextTurnButtonOnExit(int, const Pointer*) { isButtonHeld = false; }
+
+void HudScreen::Update()
+{
+    if (!buttonBar->nextTurnButton->ButtonEnabled()) isButtonHeld = false; // it will hear no release
+    if (isButtonHeld && Frame::UnscaledTime() - buttonPressTime >= double(SELECT_NEXT_UNIT_DELAY - Frame::SAME)) OnNextUnit();
+}
+
+void HudScreen::OnNextUnit()
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (!state || !GameManager::IsPlayerLocal(state->CurrentPlayer())) return;
+    isButtonHeld = false;
+    InputEvents::OnSelectNextUnit.Raise(state->CurrentPlayer());
+}
+
+// ---- Keys and pad
+
+void HudScreen::OnButtonDown(Buttons button)
+{
+    if (button == Buttons::Tech && Allows(HudButton::TechTree)) ShowTechTree();
+    if (button == Buttons::GameStats && Allows(HudButton::Stats)) ShowStats();
+    if (button == Buttons::EndTurn && Allows(HudButton::NextTurn)) OnNextTurn(true);
+}
+
+void HudScreen::OnButtonUp(Buttons button)
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (PopupManager::PopupShowing() || !state || state->CurrentState != GameState::State::Started) return;
+    const bool isSelected = ClientInteraction::HasSelection();
+    if (button == Buttons::Cancel) return isSelected ? InputEvents::OnSelectionCleared.Raise() : GameManager::ReturnToMenu();
+    const int step = (button == Buttons::ButtonBarMoveRight) - (button == Buttons::ButtonBarMoveLeft);
+    if (step && !isSelected && !(GameManager::Client() && GameManager::Client()->IsReplay())) buttonBar->MoveSelectedButton(step);
+}
+
+// ---- The end of a turn
+
+const PlayerState* HudScreen::ShouldSpectatorFinishGame()
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (!state || !(GameManager::Client()->IsReplay() || state->CurrentState == GameState::State::Ended)) return nullptr;
+    const PlayerState* winner = nullptr;
+    return state->TryGetWinner(winner) ? winner : nullptr;
+}
+
+void HudScreen::OnNextTurn(bool forceConfirmation)
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (!state || !GameManager::Client() || !GameManager::LocalPlayer()) return;
+    if (GameManager::Client()->IsSpectating()) {
+        const PlayerState* const winner = ShouldSpectatorFinishGame();
+        return winner ? ShowResult(*winner) : OnExit();
+    }
+    InputEvents::OnSelectionCleared.Raise();
+    if (state->CurrentState == GameState::State::Ended) return DoNextTurn();
+    if (!GameManager::IsPlayerLocal(state->CurrentPlayer())) {
+        if (GameTypeUtils::IsOnline(state->Settings.gameType)) OnExit();
+        return;
+    }
+    if (state->CurrentState == GameState::State::FinalTurn) return DoNextTurn();
+    if (PopupManager::IsPopupShowing<BasicPopup>(END_TURN_POPUP_ID)) return;
+    forceConfirmation || SettingsUtils::ConfirmTurn.Get() ? AskToEndTurn() : DoNextTurn();
+}
+
+void HudScreen::AskToEndTurn()
+{
+    BasicPopup& popup = PopupManager::GetBasicPopup(
+        {Localization::Get("world.turn.end.confirm"),
+         Localization::Get("world.turn.end.question"),
+         {{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, [this] { DoNextTurn(); }}}});
+    popup.identifier = END_TURN_POPUP_ID;
+    popup.Show();
+}
+
+void HudScreen::DoNextTurn()
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (!state) return;
+    const uint8_t playerId = GameManager::LocalPlayer()->Id;
+    if (state->CurrentState == GameState::State::Ended) {
+        if (const PlayerState* winner = nullptr; state->TryGetWinner(winner)) ShowResult(*winner);
+    } else if (state->CurrentState == GameState::State::FinalTurn) {
+        Log::Verbose("Final turn, trigger the end!");
+        SendIfTaken(std::make_shared<EndMatchCommand>(playerId));
+    } else
+        SendIfTaken(std::make_shared<EndTurnCommand>(playerId));
+}
+
+void HudScreen::OnExit()
+{
+    Log::Verbose("Save and exit to the start menu");
+    GameManager::ReturnToMenu();
+}
+
+// ---- What it covers
+
+float HudScreen::GetCoveredBottomArea() const
+{
+    const float inset = ScreenManager::SafeBottom() * UICanvasScalerHelper::GetInvertedUIScale();
+    return (buttonBar->rectTransform().Local().height + inset) / UIManager::GetUISize().y;
+}
+
+float HudScreen::GetCoveredBottomAreaAt(float) const { return GetCoveredBottomArea(); }
+
+float HudScreen::GetCoveredTopArea() const
+{
+    const float bar = ResourceBar::GetInstance() ? ResourceBar::COVERED_HEIGHT * UICanvasScalerHelper::GetUIScale() : 0;
+    return 1 - (ScreenManager::SafeTop() + bar) / ScreenManager::GetScreenHeight();
+}

@@ -1,0 +1,69 @@
+#include "client/hud/IngameMenuScreen.h"
+
+#include "base/Log.h"
+#include "client/core/app/GameManager.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/input/InputManager.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/Localization.h"
+#include "logic/model/GameState.h"
+
+bool IngameMenuScreen::ShouldShowResignButton()
+{
+    ClientBase* const client = GameManager::Client();
+    const GameState* const state = client ? client->GetGameState() : nullptr;
+    return state && !client->IsSpectating() && (GameTypeUtils::IsOnline(state->Settings.gameType) || state->IsWeeklyChallenge());
+}
+
+void IngameMenuScreen::Init()
+{
+    UIScreenBase::Init();
+    saveAndExitButton->OnClickedSignal.Add(*this, &IngameMenuScreen::OnSaveAndExitClicked);
+    resignButton->OnClickedSignal.Add(*this, &IngameMenuScreen::OnResignClicked);
+}
+
+void IngameMenuScreen::Show(bool instant)
+{
+    resignButton->object.Parent()->SetActive(ShouldShowResignButton()); // its row
+    UIScreenBase::Show(instant);
+}
+
+void IngameMenuScreen::OnSaveAndExitClicked()
+{
+    Log::Verbose("Save and exit to the start menu");
+    GameManager::ReturnToMenu();
+}
+
+void IngameMenuScreen::OnResignClicked()
+{
+    Log::Verbose("Trigger resign confirmation popup");
+    const PopupButtonData yes(
+        "buttons.ok", PopupButtonData::States::Selected, [this] { OnResignOkClickedAsync(); }, -1, true,
+        ColorConstants::redButtonColorStates);
+    BasicPopup& popup = PopupManager::GetBasicPopup({Localization::Get("onlineview.game.resign.title"),
+                                                     Localization::Get("onlineview.game.resign.info"),
+                                                     {{"buttons.back"}, yes}});
+    popup.IsUnskippable = true;
+    popup.Show(InputManager::GetInputPosition());
+}
+
+Task<> IngameMenuScreen::OnResignOkClickedAsync()
+{
+    UIManager::Instance->OnBack();
+    NotificationManager::Alert(Localization::Get("onlineview.game.resigning"));
+    Token alert(&NotificationManager::HideAlert);
+    try {
+        const auto response = co_await GameManager::Client()->ResignCurrentGameAsync();
+        alert.End();
+        if (!response)
+            PopupManager::ShowErrorPopup(Localization::GetErrorMessage(ErrorCode::GameNotFound));
+        else if (!response->Success)
+            PopupManager::ShowBackendErrorPopup(Localization::GetErrorMessage(*response));
+    } catch (const Cancelled&) { // the match was left meanwhile
+    } catch (const std::exception& error) {
+        PopupManager::ShowBackendErrorPopup(error);
+    }
+}
