@@ -102,7 +102,7 @@ void UIManager::OpenDeepLink(UIDeepLinkData link)
         return Log::Error("UIManager :: OpenDeepLink :: Could not find deep link for : {0}, please check UI constants for data",
                           link.screen);
     UIScreenBase* const target = GetScreen(path.back());
-    if (!target) return Log::Error("UIManager :: OpenDeepLink :: This scene has no screen {0}", path.back());
+    if (!target) return Log::Warning("UIManager :: OpenDeepLink :: This scene has no screen {0}", path.back());
     screenStack.clear();
     PopupManager::RemoveAllPopups();
     screenStack.assign(path.begin(), path.end());

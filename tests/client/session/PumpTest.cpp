@@ -110,7 +110,7 @@ TEST_F(PumpTest, SeeksFromTheNearestKeyFrameAndOnlyToCommandsThatExist)
 
 TEST_F(PumpTest, RecapsThousandsOfCommandsOnASmallStack)
 {
-    OpenMatch({"1", "--players", "2", "--size", "11", "--mode", "sandbox", "--people", "2"});
+    OpenMatch({"1", "--players", "2", "--size", "11", "--mode", "sandbox", "--turns", "5000", "--people", "2"});
     RemoveMap();
     ClientBase::Commands commands;
     for (int i = 0; i < 5000; ++i) commands.push_back(std::make_shared<EndTurnCommand>(Match().PlayerStates[i % 3].Id));

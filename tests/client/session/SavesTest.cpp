@@ -152,7 +152,7 @@ TEST_F(SavesTest, AMatchInWhichNoPersonLivesOpensAndEnds)
 
 TEST_F(SavesTest, EveryCommandOfAPersonIsSavedAndOfAComputerPlayerOnlyTheLast)
 {
-    OpenMatch({"1", "--players", "16", "--size", "20", "--mode", "sandbox", "--turn", "3"});
+    OpenMatch({"1", "--players", "16", "--size", "20", "--mode", "sandbox", "--turns", "100", "--turn", "3"});
     RemoveMap();
     Session().SendCommand(MatchRunner(Match()).ChooseCommand());
     ASSERT_EQ(Match().CurrentPlayer(), 1);

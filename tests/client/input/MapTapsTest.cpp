@@ -1,0 +1,389 @@
+#include "client/assets/backdrops/SunriseBg.h"
+#include "client/assets/effects/DamageIndicator.h"
+#include "client/assets/effects/TileMark.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/commands/MoveCommand.h"
+#include "logic/queries/BattleHelpers.h"
+#include "stage/canvas/Image.h"
+#include "tests/client/input/HandsTest.h"
+
+namespace map_taps_test {
+
+constexpr WorldCoordinates OWN{1, 1}, FRIEND{0, 1}, NEAR_ENEMY{2, 1}, FAR_ENEMY{3, 3}, UNSEEN_ENEMY{3, 0}, REACHABLE{1, 2},
+    FREE{0, 3}, OTHER_FREE{1, 3}, CLOUD{3, 2};
+
+class MapTaps : public HandsTest {
+protected:
+    void BeginSkirmish()
+    {
+        Begin({"f           f           f           f+warrior2", "f           f           f           f         ",
+               "f1+warrior  f1+warrior  f+warrior2  f         ", "f1/city     f1          f           f+warrior2"});
+        match->Tile(CLOUD.x, CLOUD.y).SetExplored(1, false);
+        match->Tile(UNSEEN_ENEMY.x, UNSEEN_ENEMY.y).unit->AddEffect(UnitEffect::Invisible);
+        for (TileData& tile : match->Map.tiles)
+            if (tile.unit) tile.unit->moved = tile.unit->attacked = false;
+        Map().Refresh(true);
+    }
+    void Choose(Hand hand, WorldCoordinates tile) { Do(Hands::Choose(hand, tile)); }
+    Vec2 At(WorldCoordinates tile) { return PlaceOf(tile.x, tile.y); }
+    const UnitState& UnitAt(WorldCoordinates tile) { return *match->Tile(tile.x, tile.y).unit; }
+    std::vector<uint8_t> Bytes(const CommandBase& command) { return CommandBase::ToByteArray(command, match->Version); }
+    static bool ShowsDamage() { return Interaction().damageIndicator->object.IsActive(); }
+};
+
+TEST_F(MapTaps, EveryHandMakesTheSameOfATap)
+{
+    struct Case {
+        std::optional<WorldCoordinates> selected;
+        WorldCoordinates tapped;
+        std::string inTurn;
+        std::optional<std::string> outOfTurn; // where that is something else
+    };
+    std::vector<Case> cases{
+        {{}, REACHABLE, "tile 1 2"},
+        {{}, NEAR_ENEMY, "unit 2 1"},
+        {FREE, FREE, ""},
+        {FREE, REACHABLE, "tile 1 2"},
+        {FREE, NEAR_ENEMY, "unit 2 1"},
+        {OWN, OWN, "tile 1 1"},
+        {OWN, REACHABLE, "move", "tile 1 2"},
+        {OWN, NEAR_ENEMY, "attack", "unit 2 1"},
+        {NEAR_ENEMY, NEAR_ENEMY, "tile 2 1"},
+        {NEAR_ENEMY, REACHABLE, "tile 1 2"},
+        {NEAR_ENEMY, OWN, "unit 1 1"},
+    };
+    for (const std::optional<WorldCoordinates> selected : {std::optional<WorldCoordinates>(), {FREE}, {OWN}, {NEAR_ENEMY}})
+        cases.insert(cases.end(), {{selected, CLOUD, ""},
+                                   {selected, OTHER_FREE, "tile 1 3"},
+                                   {selected, FRIEND, "unit 0 1"},
+                                   {selected, FAR_ENEMY, "unit 3 3"},
+                                   {selected, UNSEEN_ENEMY, "tile 3 0"}});
+    for (const Hand hand : ALL_HANDS)
+        for (const bool isInTurn : {true, false}) {
+            BeginSkirmish();
+            match->CurrentPlayerIndex = isInTurn ? 0 : 1;
+            for (const Case& c : cases) {
+                Interaction().ClearSelection();
+                sent.clear();
+                if (c.selected) Choose(hand, *c.selected);
+                Choose(hand, c.tapped);
+                EXPECT_EQ(Outcome(), isInTurn ? c.inTurn : c.outOfTurn.value_or(c.inTurn))
+                    << Format("{0}, in turn {1}: {2}, then {3}", hand, isInTurn,
+                              c.selected.value_or(WorldCoordinates::NULL_COORDINATES), c.tapped);
+            }
+        }
+}
+
+TEST_F(MapTaps, EveryHandMovesOneUnitAndAttacksWithAnother)
+{
+    for (const Hand hand : ALL_HANDS) {
+        BeginSkirmish();
+        const std::shared_ptr<CommandBase> orders[] = {std::make_shared<MoveCommand>(1, UnitAt(FRIEND), REACHABLE),
+                                                       std::make_shared<AttackCommand>(1, UnitAt(OWN), NEAR_ENEMY)};
+        for (const auto& order : orders) Do(Hands::Give(hand, order));
+        ASSERT_EQ(Outcome(), "move, attack") << EnumText(hand);
+        for (const size_t i : {0, 1}) EXPECT_EQ(Bytes(*sent[i]), Bytes(*orders[i]));
+    }
+}
+
+TEST_F(MapTaps, EveryHandReachesTheFarCornerOfALargeMap)
+{
+    std::string row;
+    for (int i = 0; i < 14; ++i) row += "f ";
+    std::vector<std::string> rows(14, row);
+    rows.back().replace(0, 1, "f1/city");
+    for (const Hand hand : ALL_HANDS) {
+        Begin(rows);
+        for (const WorldCoordinates corner : {WorldCoordinates{13, 0}, {0, 13}}) {
+            Choose(hand, corner);
+            EXPECT_EQ(Outcome(), Format("tile {0} {1}", corner.x, corner.y)) << EnumText(hand);
+        }
+    }
+}
+
+TEST_F(MapTaps, ARefusedOrderKeepsTheSelectionAndABlockedMapHearsNothing)
+{
+    BeginSkirmish();
+    Choose(Hand::Mouse, OWN);
+    takesCommands = false;
+    for (const WorldCoordinates target : {REACHABLE, NEAR_ENEMY}) Choose(Hand::Mouse, target);
+    EXPECT_EQ(Outcome(), "unit 1 1");
+
+    takesCommands = true;
+    const Token block = InputManager::Block(InputType::Map);
+    Choose(Hand::Finger, REACHABLE);
+    Strike(Key::Space);
+    EXPECT_EQ(Outcome(), "unit 1 1");
+}
+
+TEST_F(MapTaps, NoClickGoesThroughAPopup)
+{
+    for (const Hand hand : ALL_HANDS)
+        for (const WorldCoordinates below : {FRIEND, REACHABLE})
+            for (const bool isUnskippable : {false, true}) {
+                SCOPED_TRACE(Format("{0} over {1}, unskippable {2}", hand, below, isUnskippable));
+                BeginSkirmish();
+                Choose(hand, OWN);
+                int clicks = 0;
+                BasicPopup& popup = PopupManager::GetBasicPopup();
+                popup.IsUnskippable = isUnskippable;
+                popup.SetButtonData(
+                    {{"buttons.ok", PopupButtonData::States::Selected, std::function<void()>([&] { ++clicks; })}});
+                popup.Show();
+                Run(1);
+                UITextButton& ok = *popup.Buttons().front();
+                const Camera& camera = *Camera::Main();
+                const Vec2 way = camera.ToWorld(At(below)) - camera.ToWorld(ok.rectTransform().World().Center());
+                CameraController::Instance()->SetPosition(camera.object.position + way);
+                ASSERT_EQ(ClientInteraction::TileAtScreenPosition(ok.rectTransform().World().Center()), &View(below.x, below.y));
+
+                Do(Hands::Press(hand, *ok.button()));
+                Run(1);
+                EXPECT_EQ(clicks, 1);
+                EXPECT_FALSE(PopupManager::PopupShowing());
+                EXPECT_EQ(Outcome(), "unit 1 1");
+            }
+}
+
+TEST_F(MapTaps, AFingerThatSlidesOffAButtonTapsNothing)
+{
+    for (const bool wasBlocked : {false, true}) {
+        BeginSkirmish();
+        const Vec2 edge = At(FREE);
+        Object& cover =
+            Template::Define("test/Cover", "Cover:\n  Canvas\n  Button:\n    Box lowerLeft size=100\n    Image\n").Make();
+        cover.Find("Button")->Get<Box>()->SetPosition(edge - Vec2{0, 50});
+        Token block = wasBlocked ? InputManager::Block(InputType::Map) : Token();
+        Puppet::PutFinger(0, edge + Vec2{1, 0});
+        Step(3);
+        block.End();
+        Puppet::LiftFinger(0, edge - Vec2{3, 0});
+        Step(2);
+        EXPECT_EQ(Outcome(), "") << wasBlocked;
+
+        for (const auto touch : {&Puppet::PutFinger, &Puppet::LiftFinger}) touch(0, edge - Vec2{3, 0});
+        Step(3);
+        EXPECT_EQ(Outcome(), "tile 0 3") << "the next tap is not lost";
+    }
+}
+
+TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
+{
+    const auto stroke = [&](float pixels, int frames, bool isLost) {
+        BeginSkirmish();
+        const Vec2 from = At(FREE), to = from + Vec2{pixels, 0};
+        Puppet::PutFinger(0, from);
+        Step();
+        Puppet::MoveFinger(0, to);
+        Step(frames);
+        isLost ? OpenHands::LoseFocus() : Puppet::LiftFinger(0, to);
+        Step(2);
+        return Outcome();
+    };
+    EXPECT_EQ(stroke(9, 20, false), "tile 0 3");
+    EXPECT_EQ(stroke(23, 1, false), "tile 0 3");
+    EXPECT_EQ(stroke(23, 10, false), "");
+    EXPECT_EQ(stroke(25, 1, false), "");
+    EXPECT_EQ(stroke(0, 1, true), "");
+}
+
+TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)
+{
+    for (const Hand hand : {Hand::Mouse, Hand::Keys, Hand::Pad})
+        for (const auto& [target, isShown] :
+             {std::pair{NEAR_ENEMY, true}, {FAR_ENEMY, true}, {FRIEND, false}, {UNSEEN_ENEMY, false}}) {
+            SCOPED_TRACE(Format("{0} on {1}", hand, target));
+            BeginSkirmish();
+            Choose(hand, OWN);
+            Do(Hands::PointAt(hand, target));
+            Run(0.3);
+            EXPECT_FALSE(ShowsDamage());
+            Run(0.6);
+            ASSERT_EQ(ShowsDamage(), isShown);
+            Do(Hands::PointAt(hand, FREE));
+            Step(2);
+            EXPECT_FALSE(ShowsDamage());
+        }
+}
+
+TEST_F(MapTaps, ALongPressShowsBothNumbersAndNeverAttacks)
+{
+    SystemManager::edition = SystemManager::Edition::Phone;
+    const Token back([] { SystemManager::edition = SystemManager::Edition::Desktop; });
+    BeginSkirmish();
+    Choose(Hand::Finger, OWN);
+    Do(Hands::PointAt(Hand::Finger, NEAR_ENEMY));
+    Puppet::PutFinger(0, At(NEAR_ENEMY));
+    Run(0.45);
+    ASSERT_TRUE(ShowsDamage());
+    const BattleResults battle = BattleHelpers::GetBattleResults(*match, UnitAt(OWN), UnitAt(NEAR_ENEMY), false);
+    EXPECT_THAT(Interaction().damageIndicator->label->text, testing::HasSubstr(std::to_string(battle.attackDamage / 10)));
+    EXPECT_THAT(Interaction().retaliationDamageIndicator->label->text,
+                testing::HasSubstr(std::to_string(battle.retaliationDamage / 10)));
+    Puppet::LiftFinger(0, At(NEAR_ENEMY));
+    Step(2);
+    EXPECT_FALSE(ShowsDamage());
+    EXPECT_EQ(Outcome(), "unit 1 1");
+}
+
+TEST_F(MapTaps, ALongClickAttacksNoMoreAfterKeysWereUsed)
+{
+    BeginSkirmish();
+    MoveMouse(At(NEAR_ENEMY));
+    Choose(Hand::Keys, OWN);
+    for (const bool isDown : {true, false}) {
+        Puppet::PressMouse(isDown);
+        Run(0.6);
+    }
+    EXPECT_EQ(Outcome(), "unit 1 1");
+}
+
+TEST_F(MapTaps, ADearShipAsksBeforeItLands)
+{
+    const auto land = [&](int32_t cost) {
+        Begin({"w1+battleship  f", "f1/city        f"});
+        UnitState& ship = *match->Tile(0, 1).unit;
+        static UnitData data;
+        data = ship.GetUnitData();
+        data.cost = cost;
+        ship.SetUnitData(data);
+        ship.passengerUnit =
+            UnitState::Create(*match, 1, 0, match->GetGameLogicData().GetUnitData(UnitData::Type::Warrior), {0, 1}, {0, 0});
+        ship.moved = ship.attacked = false;
+        Do(Hands::Give(Hand::Mouse, std::make_shared<MoveCommand>(1, ship, WorldCoordinates{1, 1})));
+        Run(1);
+        return PopupManager::GetCurrentPopup<BasicPopup>();
+    };
+    EXPECT_FALSE(land(10));
+    EXPECT_EQ(Outcome(), "move");
+
+    for (const auto& [button, outcome] : {std::pair{0, "unit 0 1"}, {1, "move"}}) {
+        BasicPopup* const question = land(11);
+        ASSERT_TRUE(question);
+        Strike(Key::Up);
+        EXPECT_FALSE(Interaction().tileMark->object.IsActive()) << "the arrows belong to the popup";
+        Do(Hands::Press(Hand::Mouse, *question->Buttons().at(button)->button()));
+        EXPECT_EQ(Outcome(), outcome);
+    }
+
+    BasicPopup* const question = land(11);
+    match->Tile(0, 1).unit = {}; // sunk meanwhile
+    Map().Refresh(true);
+    Do(Hands::Press(Hand::Mouse, *question->Buttons().at(1)->button()));
+    EXPECT_EQ(Outcome(), "");
+}
+
+TEST_F(MapTaps, AHeldArrowStepsThreeTimesASecondAndStopsAtTheEdge)
+{
+    Begin({"f f", "f f", "f f", "f1/city f"});
+    Strike(Key::Left);
+    EXPECT_EQ(NameOf(Interaction().MarkedTile()), "0 0") << "the first one shows where the mark is";
+    Puppet::PressKey(Key::Left, true);
+    for (const char* const expected : {"0 1", "0 2", "0 3", "0 3"}) {
+        Run(0.3);
+        EXPECT_EQ(NameOf(Interaction().MarkedTile()), expected);
+    }
+    Puppet::PressKey(Key::Left, false);
+    Step();
+    for (const Key key : {Key::Up, Key::Up, Key::Right}) Strike(key);
+    EXPECT_EQ(NameOf(Interaction().MarkedTile()), "1 2");
+    EXPECT_TRUE(Interaction().tileMark->object.IsActive());
+    MoveMouse({100, 100});
+    EXPECT_FALSE(Interaction().tileMark->object.IsActive());
+}
+
+TEST_F(MapTaps, TheNextUnitIsOneThatCanStillAct)
+{
+    BeginSkirmish();
+    const auto next = [&] {
+        InputEvents::OnSelectNextUnit.Raise(1);
+        Run(0.6);
+        return Outcome();
+    };
+    EXPECT_THAT((std::vector{next(), next(), next()}), testing::ElementsAre("unit 0 1", "unit 1 1", "unit 0 1"));
+
+    InputEvents::OnSelectNextUnit.Raise(1);
+    match->Tile(OWN.x, OWN.y).unit = {}; // falls while the camera is on its way
+    Map().RenderMap();
+    Run(0.6);
+    EXPECT_EQ(Outcome(), "");
+    match->Tile(FRIEND.x, FRIEND.y).unit->MakeExhauseted(*match);
+    EXPECT_EQ(next(), "");
+}
+
+TEST_F(MapTaps, TheSelectionFollowsItsUnitAndEndsWithIt)
+{
+    BeginSkirmish();
+    Choose(Hand::Mouse, OWN);
+    std::swap(match->Tile(OWN.x, OWN.y).unit, match->Tile(REACHABLE.x, REACHABLE.y).unit);
+    match->Tile(REACHABLE.x, REACHABLE.y).unit->coordinates = REACHABLE;
+    Map().Refresh(true);
+    EXPECT_EQ(Outcome(), "unit 1 2");
+    match->Tile(REACHABLE.x, REACHABLE.y).unit = {};
+    Map().Refresh(true);
+    EXPECT_EQ(Outcome(), "");
+}
+
+TEST_F(MapTaps, TheEighteenthKnockOnOwnLandRousesABunny)
+{
+    for (const auto& [ground, type, rouses] : {std::tuple{"f1", GameType::SinglePlayer, true},
+                                               {"w1", GameType::SinglePlayer, false},
+                                               {"f", GameType::SinglePlayer, false},
+                                               {"f1", GameType::PassAndPlay, false}}) {
+        Begin({"f f", std::string("f1/city ") + ground});
+        match->Settings.gameType = type;
+        for (int knock = 0; knock < 17; ++knock) Choose(Hand::Mouse, {1, 0});
+        EXPECT_FALSE(match->Tile(1, 0).unit);
+        Choose(Hand::Mouse, {1, 0});
+        ASSERT_EQ(bool(View(1, 0).GetUnit()), rouses) << ground;
+        if (!rouses) continue;
+        EXPECT_EQ(UnitAt({1, 0}).type, UnitData::Type::Bunny);
+        EXPECT_EQ(UnitAt({1, 0}).owner, PlayerState::NATURE_PLAYER_ID);
+        EXPECT_TRUE(UnitAt({1, 0}).CanMove());
+    }
+}
+
+TEST_F(MapTaps, TheSunRisesForWhoeverHoldsTheSky)
+{
+    Begin({"f1/city"});
+    for (const auto& [seconds, hasRisen] : {std::pair{14.0, false}, {15.2, true}}) {
+        Puppet::PressMouse(true);
+        Run(seconds, 10);
+        Puppet::PressMouse(false);
+        Run(2, 10);
+        EXPECT_EQ(SunriseBg::Showing(), hasRisen);
+    }
+}
+
+TEST_F(MapTaps, DigitsLeadAmongTheScreensOfAMatchAndNeverAwayFromTheCurtain)
+{
+    BeginSkirmish();
+    std::string text = "Interface: <interface/Interface>\n  Canvas:\n    UIManager type=Ingame\n    Screens:\n";
+    for (const Screens type :
+         {Screens::Hud, Screens::IngameMenu, Screens::StatsScreen, Screens::TechTree, Screens::HotSeatOverlay})
+        text += Format("      +{0}:\n        Box whole\n        UIScreenBase screenType={0}\n", type);
+    UIManager::Instance->object.Parent()->Destroy();
+    Template::Define("test/Interface", text).Make();
+    UIManager& screens = *UIManager::Instance;
+    screens.ShowScreen(Screens::Hud, true);
+    Choose(Hand::Mouse, OWN);
+    for (const auto& [key, screen] : {std::pair{Key::One, Screens::IngameMenu},
+                                      {Key::Two, Screens::StatsScreen},
+                                      {Key::Three, Screens::TechTree},
+                                      {Key::Three, Screens::Hud}}) {
+        Strike(key);
+        EXPECT_EQ(screens.CurrentScreen(), screen);
+    }
+    EXPECT_EQ(Outcome(), "");
+
+    screens.ShowScreen(Screens::HotSeatOverlay, true);
+    for (const Key key : {Key::One, Key::Two, Key::Three, Key::Four, Key::Return, Key::Space}) Strike(key);
+    EXPECT_EQ(screens.CurrentScreen(), Screens::HotSeatOverlay);
+    EXPECT_EQ(Outcome(), "");
+    EXPECT_FALSE(PopupManager::PopupShowing());
+}
+
+} // namespace map_taps_test
