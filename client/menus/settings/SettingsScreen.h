@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/menus/settings/SettingsToggleGroup.h"
+#include "client/ui/screens/UIScreenBase.h"
+#include "client/ui/text/Localization.h"
+
+#include <vector>
+
+class Template;
+class UIHorizontalList;
+
+/// Volume, switches, language and size. Each change is saved and holds at once. The menu of a match continues this class: it
+/// adds its own rows to the container after Init, and chooses the blocks of the toggle group after Show.
+class SettingsScreen : public Kind<SettingsScreen, UIScreenBase> {
+public:
+    Ref<Box> container; // a column
+    const Template *volumeSliderPrefab = nullptr, *toggleGrouprPrefab = nullptr, *horizontalListPrefab = nullptr;
+    const Template *singleButtonContainerPrefab = nullptr, *collapsableContainerPrefab = nullptr;
+    FIELDS_OF_DERIVED(SettingsScreen, UIScreenBase, container, volumeSliderPrefab, toggleGrouprPrefab, horizontalListPrefab,
+                      singleButtonContainerPrefab, collapsableContainerPrefab)
+
+    void Init() override;
+    void Show(bool instant) override;
+
+protected:
+    Ref<SettingsToggleGroup> settingsToggleGroup;
+    Ref<SettingsSliderContainer> volumeSlider;
+
+private:
+    void CreateVolumeSlider();
+    void CreateToggleContainer();
+    void CreateAdvancedSettings();
+    void CreateLanguageList(Box& parent);
+    void CreateScaleSetting(Box& parent);
+    UIHorizontalList& CreateList(Box& parent, std::string name, std::string headerKey) const;
+
+    void ShowVolume(float value);
+    void OnVolumeChanged(float value);
+    void LanguageChangedCallback(int index);
+    void OnScaleSettingChanged(int index);
+
+    Ref<UIHorizontalList> languageSelector, scaleSelector;
+    std::vector<Languages> languages; // in the order of their list
+};
