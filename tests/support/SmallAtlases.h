@@ -40,7 +40,7 @@ inline void UseSmallAtlases()
             std::vector<PictureToPack> pictures;
             for (size_t i = 1; i < row.size(); ++i) {
                 pictures.push_back({.name = std::string(row[i]), .pixels = Pixels(2, 2)});
-                if (row[i] == "ribbon") pictures.back().border = {1, 1, 1, 1}; // it is sliced
+                pictures.back().border = {1, 1, 1, 1}; // some are sliced
                 std::fill(pictures.back().pixels.colors.begin(), pictures.back().pixels.colors.end(), 0xFFFFFFFF);
             }
             WriteAtlas(PackAtlas(pictures), made / "atlases" / (std::string(row.front()) + ".atlas"));
