@@ -1,0 +1,69 @@
+#pragma once
+
+#include "client/hud/techtree/TechItem.h"
+#include "client/ui/screens/UIScreenBase.h"
+#include "stage/canvas/controls/Scroller.h"
+
+
+
+/// The tree of knowledge: all that the local player's tribe can learn, grown outward from its head. Children fan out around the
+/// direction in which their parent lies, so other rules give another tree without anybody placing a node.
+///
+///     UIManager::Instance->ShowScreen(Screens::TechTree);
+///     if (TechView* const tree = TechView::Current()) tree->SetDirty();      // its pictures have changed
+class TechView final : public Kind<TechView, UIScreenBase> {
+public:
+    static constexpr float NODE_SPACE = 140, NODE_DIAMETER = 120; // from middle to middle, and across
+
+    Ref<Label> infoText;
+    const Template* nodeTemplate = nullptr;
+    Ref<Scroller> scroller;
+    Ref<Box> techTreeContainer, lineContainer, nodeContainer;
+    Vec2 scrollMargin{240, 400}; // around the tree, on both sides together
+    FIELDS_OF_DERIVED(TechView, UIScreenBase, infoText, nodeTemplate, scroller, techTreeContainer, lineContainer, nodeContainer,
+                      scrollMargin)
+
+    /// The states are new, or a branch has been built.
+    Event<TechView&> OnItemsRefreshed;
+
+    /// The one of this level, also while it is hidden; null in the menus.
+    static TechView* Current();
+    static Vec2 GetPosFromAngle(float angle, float distance);
+
+    /// Those of the tree as it was last built: the root first, each before its children.
+    std::vector<TechItem*> Items() const;
+    /// Null when the tribe has no such technology.
+    TechItem* FindItem(TechData::Type type) const;
+
+    /// The next UpdateTechView builds it anew.
+    void SetDirty() { isDirty = true; }
+    void UpdateTechView();
+    void RefreshTechItems();
+    /// All but these look closed, until the next refresh.
+    void ForceBlockTechnologies(const std::vector<TechData::Type>& exceptionsList);
+    void UpdateInfoText();
+
+    void Init() override;
+    void Show(bool instant) override;
+    void Hide(bool instant) override;
+    void OnBack() override;
+    void OnScreenUpdated() override;
+    void OnEnabled() override;
+    void OnDisabled() override { heard.clear(); }
+
+private:
+    void Build();
+    void CreateNode(const TechData& data, TechItem& parentItem, float angle);
+    TechItem& CreateTechItem(const TechData& data, TechItem* parentItem, float angle);
+    TechItem& GetTechItem();
+    void UpdateTreeSize();
+    void CentreHead();
+    void Follow();
+
+    Rect treeRect; // around all discs
+    std::vector<Ref<TechItem>> items;
+    size_t currTechIdx = 0; // afterwards, how many of them are in use
+    uint8_t lastPlayer = 0;
+    bool isDirty = false;
+    std::vector<Subscription> heard;
+};
