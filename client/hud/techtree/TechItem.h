@@ -10,10 +10,7 @@
 #include <functional>
 #include <vector>
 
-
-
 class TechPopup;
-
 
 struct PlayerState;
 

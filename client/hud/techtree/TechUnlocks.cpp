@@ -25,7 +25,8 @@ std::vector<Unlock> Of(const TechData& tech, const PlayerState& player)
         if (const UnitData* const unit = Rules().GetOverride(common, tribe); unit && Rules().TryGetData(unit->type()))
             unlocks.emplace_back(unit);
     for (const ImprovementData* const common : tech.improvementUnlocks)
-        if (const ImprovementData* const own = Rules().GetOverride(common, tribe); own && Rules().TryGetData(own->type()) && !own->hidden)
+        if (const ImprovementData* const own = Rules().GetOverride(common, tribe);
+            own && Rules().TryGetData(own->type()) && !own->hidden)
             unlocks.emplace_back(own);
     for (const auto& [terrain, cost] : tech.movementUnlocks) unlocks.emplace_back(Movement{terrain});
     for (const auto& [terrain, bonus] : tech.defenceBonusUnlocks) unlocks.emplace_back(DefenceBonus{terrain});
@@ -37,7 +38,8 @@ std::vector<Unlock> Of(const TechData& tech, const PlayerState& player)
 
 const UnitData* UnitMadeBy(const ImprovementData& improvement, const PlayerState& player)
 {
-    return Rules().GetOverride(Rules().TryGetData(ImprovementExtensions::CreatesUnit(improvement)), &Rules().GetTribeData(player.tribe));
+    return Rules().GetOverride(Rules().TryGetData(ImprovementExtensions::CreatesUnit(improvement)),
+                               &Rules().GetTribeData(player.tribe));
 }
 
 const Sprite* SpriteOf(const ImprovementData& improvement, const PlayerState& player)
@@ -54,7 +56,10 @@ namespace {
 struct PictureMaker {
     const PlayerState& player;
 
-    Box& operator()(const UnitData* unit) const { return UIUtils::GetUIUnitRenderer(*unit, player, player.skinType).rectTransform(); }
+    Box& operator()(const UnitData* unit) const
+    {
+        return UIUtils::GetUIUnitRenderer(*unit, player, player.skinType).rectTransform();
+    }
     Box& operator()(const ImprovementData* improvement) const
     {
         const UnitData* const unit = UnitMadeBy(*improvement, player);

@@ -18,7 +18,8 @@ struct Movement {
 struct DefenceBonus {
     TerrainData::Type terrain;
 };
-using Unlock = std::variant<const UnitData*, const ImprovementData*, Movement, DefenceBonus, PlayerAbility::Type, const TaskData*>;
+using Unlock =
+    std::variant<const UnitData*, const ImprovementData*, Movement, DefenceBonus, PlayerAbility::Type, const TaskData*>;
 
 /// In that order of kinds, and as the player's tribe has them; without what is hidden or not in the rules of the open match.
 std::vector<Unlock> Of(const TechData& tech, const PlayerState& player);

@@ -4,8 +4,6 @@
 #include "client/ui/screens/UIScreenBase.h"
 #include "stage/canvas/controls/Scroller.h"
 
-
-
 /// The tree of knowledge: all that the local player's tribe can learn, grown outward from its head. Children fan out around the
 /// direction in which their parent lies, so other rules give another tree without anybody placing a node.
 ///

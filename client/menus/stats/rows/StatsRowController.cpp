@@ -42,7 +42,8 @@ void LayoutLabelAndScore(StatsRowView& view, std::string name, float score, bool
     LayoutLabelAndText(view, std::move(name), LocalizationUtils::FormatNumber(score), highlight);
 }
 
-void LayoutLabelAndTextAndSubtext(StatsRowView& view, std::string name, std::string textValue, std::string subText, bool highlight)
+void LayoutLabelAndTextAndSubtext(StatsRowView& view, std::string name, std::string textValue, std::string subText,
+                                  bool highlight)
 {
     ResetView(view, highlight);
     Fill(view, std::move(name), std::move(textValue), std::move(subText));

@@ -10,7 +10,8 @@ void ResetView(StatsRowView& view, bool showHighlight);
 
 void LayoutLabelAndText(StatsRowView& view, std::string name, std::string textValue, bool highlight);
 void LayoutLabelAndScore(StatsRowView& view, std::string name, float score, bool highlight);
-void LayoutLabelAndTextAndSubtext(StatsRowView& view, std::string name, std::string textValue, std::string subText, bool highlight);
+void LayoutLabelAndTextAndSubtext(StatsRowView& view, std::string name, std::string textValue, std::string subText,
+                                  bool highlight);
 
 /// With the tribe's head, if the atlas of the heads is loaded.
 void LayoutTribeAndText(StatsRowView& view, TribeData::Type tribe, SkinType skin, std::string textValue, bool highlight);

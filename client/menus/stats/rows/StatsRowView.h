@@ -12,12 +12,6 @@
 
 #include <string>
 
-
-
-
-
-
-
 struct AvatarState;
 
 /// Where a row shows a picture.
@@ -98,7 +92,8 @@ public:
     void SetOneLineIconSprite(const Sprite* sprite, bool fit, float scale = 1, bool showBackground = false, Color color = CLEAR);
     void SetTwoLinesIconSprite(const Sprite* sprite, bool showBackground = false, Color color = CLEAR);
     /// What is not fitted has its native size times the scale.
-    void SetSpriteAndResize(StatsRowImageRef& slot, const Sprite* sprite, bool fit, float scale, bool showBackground, Color color);
+    void SetSpriteAndResize(StatsRowImageRef& slot, const Sprite* sprite, bool fit, float scale, bool showBackground,
+                            Color color);
 
     // ---- A value that counts
 

@@ -104,6 +104,60 @@ void DrawGear(const Order& o)
     o.d.To({}, BOX).CutOut(Disc({}, 9));
 }
 
+/// The stripes of a rank.
+void DrawDiscipline(const Order& o)
+{
+    for (const double y : {-17.0, 1.0, 19.0})
+        LaySign(o, Moved(Rounded({{-25, 0}, {0, -13}, {25, 0}, {25, 12}, {0, -1}, {-25, 12}}, 2), 0, y));
+}
+
+void DrawTreehouse(const Order& o)
+{
+    LaySign(o, Rounded({{-5, 4}, {5, 4}, {6, 23}, {13, 30}, {-13, 30}, {-6, 23}}, 1.5));
+    LaySign(o, Scallops(0, -9, 28, 21, 9, 0.1));
+    o.d.To({}, BOX).CutOut(Rounded({{0, -22}, {15, -9}, {10, -9}, {10, 3}, {-10, 3}, {-10, -9}, {-15, -9}}, 1));
+}
+
+void DrawBubbles(const Order& o)
+{
+    for (const auto& [at, radius] : {std::pair{Point{-6, 7}, 22.0}, {{20, -19}, 10.0}}) {
+        LaySign(o, Disc(at, radius));
+        o.d.To({}, BOX).CutOut(Strip(Arc(at, radius * 0.62, radius * 0.62, 190, 265), radius * 0.22, radius * 0.22));
+    }
+}
+
+/// A castle of sand.
+void DrawSandbox(const Order& o)
+{
+    LaySign(o, Rounded({{-2, -29}, {17, -23}, {2, -17}, {2, -6}, {-2, -6}}, 1));
+    LaySign(o, Rounded({{-29, 27},
+                        {-24, -12},
+                        {-14, -12},
+                        {-14, -1},
+                        {-6, -1},
+                        {-6, -10},
+                        {6, -10},
+                        {6, -1},
+                        {14, -1},
+                        {14, -12},
+                        {24, -12},
+                        {29, 27},
+                        {7, 27},
+                        {7, 11},
+                        {-7, 11},
+                        {-7, 27}},
+                       2));
+}
+
+/// First steps.
+void DrawTutorial(const Order& o)
+{
+    for (const Point at : {Point{-13, 8}, Point{13, -6}}) {
+        LaySign(o, Ellipse(at.x, at.y - 8, 10, 15));
+        LaySign(o, Box(at.x - 7, at.y + 10, 14, 12, 5));
+    }
+}
+
 void DrawClose(const Order& o)
 {
     Shape arms;
@@ -145,6 +199,11 @@ std::span<const Motif> KitMotifs()
         {"night", DrawNight, Room(64, 64), true, BOX},
         {"icon_gear", DrawGear, {}, true},
         {"icon_close", DrawClose, {}, true},
+        {"icon_discipline", DrawDiscipline, {}, true},
+        {"icon_treehouse", DrawTreehouse, {}, true},
+        {"icon_bubble", DrawBubbles, {}, true},
+        {"icon_sandbox", DrawSandbox, {}, true},
+        {"icon_tutorial", DrawTutorial, {}, true},
         {"icon_play",
          [](const Order& o) {
              LaySign(o, Rounded({{-17, -26}, {27, 0}, {-17, 26}}, 4));
