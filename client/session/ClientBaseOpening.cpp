@@ -169,7 +169,12 @@ bool ClientBase::IsPlayable(const GameState& initial, const GameState& current) 
         const bool hasLocalPlayer = clientType == ClientType::PassAndPlay ? state.GetFirstHumanPlayer()
                                     : clientType == ClientType::Remote    ? state.TryGetPlayer(account)
                                                                           : state.TryGetPlayer(LOCAL_PLAYER_ID);
-        return hasLocalPlayer && !state.Map.tiles.empty() && state.CurrentCommand <= state.CommandStack.size();
+        const auto hasOwners = [&](const TileData& tile) {
+            return (tile.owner == PlayerState::NO_PLAYER_ID || state.TryGetPlayer(tile.owner)) &&
+                   (!tile.unit || state.TryGetPlayer(tile.unit->owner));
+        };
+        return hasLocalPlayer && !state.Map.tiles.empty() && std::ranges::all_of(state.Map.tiles, hasOwners) &&
+               state.CurrentCommand <= state.CommandStack.size();
     };
     return isWhole(initial) && isWhole(current) && initial.Seed == current.Seed && initial.Version == current.Version &&
            initial.CurrentCommand <= current.CurrentCommand;

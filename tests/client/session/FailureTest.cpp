@@ -83,7 +83,11 @@ TEST_F(FailureTest, AComputerPlayerTriesOnceMoreAndThenEndsItsTurn)
         EndTurn();
         EXPECT_EQ(CountFailures(), std::min(faults, 2));
         EXPECT_EQ(Match().CurrentTurn, turn + 1);
-        EXPECT_EQ(Match().CommandStack.size() == before + 2, faults > 1) << "two ends of turns, and nothing between";
+        const auto isDeed = [](const auto& command) { // staying has no action to break
+            return command->PlayerId == 2 && command->GetCommandType() != CommandType::EndTurn &&
+                   command->GetCommandType() != CommandType::Stay;
+        };
+        EXPECT_EQ(std::any_of(Match().CommandStack.begin() + before, Match().CommandStack.end(), isDeed), faults == 1);
         EXPECT_TRUE(IsWhole());
     }
 }

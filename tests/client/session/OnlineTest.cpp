@@ -91,6 +91,8 @@ private:
 struct OnlineTest : SessionTest {
     OnlineTest()
     {
+        options.server = "http://localhost"; // never called: the test answers for it
+        Start();
         Manager();
         PreparedMatch match = PreparedMatch::Make({"42", "--players", "2", "--size", "11", "--people", "2", "--turn", "3"});
         Paths::account = Guid::New();
