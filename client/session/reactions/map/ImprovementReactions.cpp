@@ -34,12 +34,20 @@ static void RenderDoubledNeighbours(const Tile& tile)
         ReactionUtils::RenderImprovementAt(beside->coordinates);
 }
 
+/// Roads and routes lead to a port or a bridge, also to one under a cloud.
+static void RenderWaysAround(WorldCoordinates place)
+{
+    for (const WorldCoordinates around : WorldCoordinates::GetArea(place, 1, true, false))
+        if (Tile* const tile = ReactionUtils::SeenTile(around)) tile->RenderTransportPaths();
+}
+
 class BuildReaction : public FollowedReaction<BuildAction> {
 public:
     using FollowedReaction::FollowedReaction;
 
     void Execute(Completion onComplete) override
     {
+        RenderWaysAround(action.Coordinates);
         Tile* const tile = ReactionUtils::SeenTile(action.Coordinates);
         if (!tile) return onComplete();
         tile->Render();
@@ -72,6 +80,7 @@ public:
     void Execute(Completion onComplete) override
     {
         ResourceEvents::OnIncomeChanged.Raise(action.PlayerId);
+        RenderWaysAround(action.Coordinates);
         Tile* const tile = ReactionUtils::SeenTile(action.Coordinates);
         if (!tile) return onComplete();
         tile->Render();
