@@ -4,6 +4,8 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/ResourceEvents.h"
+#include "client/hud/HudButtonBar.h"
+#include "client/hud/HudScreen.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/MapRenderer.h"
@@ -68,6 +70,7 @@ public:
 private:
     void ShowHeadsOfTheSeason() const
     {
+        if (const HudScreen* const hud = HudScreen::Current()) hud->buttonBar->OnStyleUpdated();
         for (Unit* const unit : MapRenderer::Current()->RenderedUnits())
             if (unit->State()->owner == action.PlayerId) unit->UpdateObject();
     }

@@ -25,7 +25,8 @@ protected:
             if (player.Id == 2) player.tribe = TribeData::Type::Dravik;
             player.color = PlayerState::GetPlayerColor(match.Version, player.tribe, SkinType::Default);
         }
-        for (TileData& tile : match.Map.tiles) tile.climate = match.GetGameLogicData().GetTribeData(TribeData::Type::Ovaro).climate;
+        for (TileData& tile : match.Map.tiles)
+            tile.climate = match.GetGameLogicData().GetTribeData(TribeData::Type::Ovaro).climate;
         MapDataExtensions::GenerateShoreLines(match.Map);
         if (prepare) prepare(match);
         OpenMatch(PreparedMatch{match.Copy(), match.Copy()});

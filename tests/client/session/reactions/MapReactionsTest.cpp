@@ -1,14 +1,15 @@
 #include "client/assets/ObjectPool.h"
-#include "client/session/reactions/ReactionManager.h"
-#include "logic/commands/AttackCommand.h"
-#include "tests/client/session/reactions/DrawnGameTest.h"
 #include "client/assets/audio/AudioManager.h"
+#include "client/hud/notifications/NotificationBase.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
+#include "client/session/reactions/ReactionManager.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/ui/kit/MapExtensions.h"
+#include "logic/commands/AttackCommand.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/RevealCapitalAction.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
@@ -51,6 +52,8 @@
 #include "logic/rules/unit/TrainAction.h"
 #include "logic/rules/unit/UpgradeAction.h"
 #include "logic/score/IncreaseScoreAction.h"
+#include "stage/canvas/text/Label.h"
+#include "tests/client/session/reactions/DrawnGameTest.h"
 
 namespace map_reactions_test {
 
@@ -88,7 +91,8 @@ struct MapReactionsTest : DrawnGameTest {
     }
 
     struct Shown {
-        std::string story; // what begins together, effects by name and then sounds in their order; " > " leads to what begins later
+        std::string
+            story; // what begins together, effects by name and then sounds in their order; " > " leads to what begins later
         int milliseconds = -1; // until the reaction was complete
     };
 
@@ -98,7 +102,8 @@ struct MapReactionsTest : DrawnGameTest {
         Shown shown;
         std::vector<std::string> sounds;
         const Owner ears;
-        const auto hearing = AudioManager::OnEffectAsked.Add(ears, [&](SFXTypes sound, Place) { sounds.push_back("~" + EnumText(sound)); });
+        const auto hearing =
+            AudioManager::OnEffectAsked.Add(ears, [&](SFXTypes sound, Place) { sounds.push_back("~" + EnumText(sound)); });
         std::set<Object*> before = Effects();
 
         action->Execute(Match());
@@ -122,8 +127,9 @@ struct MapReactionsTest : DrawnGameTest {
 
     static std::set<Object*> Effects()
     {
-        static const std::set<std::string> NAMES{"Puff", "DarkPuff", "Explosion", "Heal", "Poison", "Halo", "Shine", "Sparkles",
-                                                 "Embers", "Fire", "Foam", "WorldDamage", "WorldHeal", "WorldIcon"};
+        static const std::set<std::string> NAMES{"Puff", "DarkPuff",    "Explosion", "Heal",     "Poison",
+                                                 "Halo", "Shine",       "Sparkles",  "Embers",   "Fire",
+                                                 "Foam", "WorldDamage", "WorldHeal", "WorldIcon"};
         std::set<Object*> effects;
         for (IPooledObject* const pooled : MapRenderer::Current()->object.Parent()->Below<IPooledObject>())
             if (Object& object = dynamic_cast<Component&>(*pooled).object; pooled->IsUsed && NAMES.contains(object.name))
@@ -145,7 +151,9 @@ std::function<Made(uint8_t)> Blow(Place from, Place to, Animation animation, boo
 
 std::function<Made(uint8_t)> Step(Place from, Place to)
 {
-    return [=](uint8_t actor) { return std::make_shared<MoveAction>(actor, MapReactionsTest::UnitAt(from).id, std::vector{to, from}, true); };
+    return [=](uint8_t actor) {
+        return std::make_shared<MoveAction>(actor, MapReactionsTest::UnitAt(from).id, std::vector{to, from}, true);
+    };
 }
 
 struct Deed {
@@ -172,7 +180,8 @@ const Deed DEEDS[] = {
     {"tear down", Do<DestroyImprovementAction>(FARM), "Explosion ~Kill", 200},
     {"decompose", Do<DecomposeAction>(FARM), "Poison ~Parasite", 100},
     {"use up", Do<DestroyResourceAction>(FRUIT), "", 10},
-    {"attract", Do<CreateResourceAction>(ResourceData::Type::Game, FIELD, CreateResourceAction::CreateReason::Attract), "Shine ~GrowSmall", 100},
+    {"attract", Do<CreateResourceAction>(ResourceData::Type::Game, FIELD, CreateResourceAction::CreateReason::Attract),
+     "Shine ~GrowSmall ~Popup", 100},
     {"break ice", Do<BreakIceAction>(ICE), "Puff ~BreakIce", 50},
     {"break ice around", Do<BreakIceAreaAction>(ICE, uint16_t(1)), "", 0},
     {"change climate", Do<ClimateChangeAction>(FIELD, 3), "~Transform", 50},
@@ -183,7 +192,8 @@ const Deed DEEDS[] = {
     {"hide", Do<HideAction>(CLOAK), "Puff Sparkles ~Explore", 200},
     {"kill", Do<KillUnitAction>(ENEMY), "Puff ~Kill", 400},
     {"explode", Do<ExplodeUnitAction>(WARRIOR), "~Grow > Embers Puff ~Explode", 600},
-    {"eat", [](uint8_t actor) { return std::make_shared<EatAction>(actor, MapReactionsTest::UnitAt(CENTIPEDE).id); }, "Puff ~Spawn", 100},
+    {"eat", [](uint8_t actor) { return std::make_shared<EatAction>(actor, MapReactionsTest::UnitAt(CENTIPEDE).id); },
+     "Puff ~Spawn", 100},
     {"level up", Do<ImprovementLevelUpAction>(FARM), "Puff ~Plop", 300},
     {"level down", Do<ImprovementLevelDownAction>(FARM, uint16_t(0)), "Puff", 0},
     {"a star", Do<IncreaseCurrencyAction>(CITY, 40), "WorldIcon", 40},
@@ -192,7 +202,8 @@ const Deed DEEDS[] = {
     {"freeze around", Do<FreezeAreaAction>(ICE_ARCHER, uint16_t(1), false, false), "Shine", 0},
     {"freeze water", Do<FreezeTileAction>(WATER), "~Freeze", 50},
     {"frost without a blow", Do<FreezeUnitAction>(Place::NULL_COORDINATES, ENEMY, 0), "~Freeze", 0},
-    {"frost by an arrow", Do<FreezeUnitAction>(ICE_ARCHER, ENEMY, 10), "~Ice > Explosion Puff Sparkles WorldDamage ~Hit1 ~Freeze", 300},
+    {"frost by an arrow", Do<FreezeUnitAction>(ICE_ARCHER, ENEMY, 10), "~Ice > Explosion Puff Sparkles WorldDamage ~Hit1 ~Freeze",
+     300},
     {"flood", Do<FloodTileAction>(FIELD), "Foam Sparkles ~Flood", 50},
     {"heal", Do<HealAction>(WARRIOR, uint16_t(20)), "Heal WorldHeal ~Heal", 200},
     {"heal others", Do<HealOthersAction>(WARRIOR), "Shine ~Magic", 0},
@@ -202,7 +213,7 @@ const Deed DEEDS[] = {
     {"promote", Do<PromoteAction>(WARRIOR), "Halo Sparkles ~Promote", 0},
     {"poison", Do<PoisonUnitAction>(ARCHER, ENEMY), "Poison ~Parasite", 100},
     {"rest", Do<RecoverAction>(WARRIOR), "", 200},
-    {"find", Do<RevealAction>(HIDDEN, WARRIOR, true), "Puff Sparkles ~Explore", 300},
+    {"find", Do<RevealAction>(HIDDEN, WARRIOR, true), "Puff Sparkles ~Popup ~Explore", 300},
     {"show a capital", Do<RevealCapitalAction>(ENEMY), "Sparkles", 400},
     {"explorer", Do<ScoutMoveAction>(900u, 1u, 7u, FIELD, std::vector<Place>()), "~MoveGrass", 300},
     {"road", Do<BuildRoadAction>(FIELD), "", 0},
@@ -255,6 +266,27 @@ TEST_F(MapReactionsTest, WhoWasTrainedUnderTheCloudsWalksOutOfThem)
     EXPECT_TRUE(ReactionUtils::SeenUnit({1, 0}) && View({1, 0}).GetUnit()->GetVisible());
 }
 
+TEST_F(MapReactionsTest, WhoEntersATownIsToldOrItsOwnerIsWarned)
+{
+    const std::vector<std::string> rows{"f1/city  f+warrior2  f3/city", "f+warrior1  f/city  f2/city"};
+    const std::tuple<uint8_t, Place, Place, std::vector<std::string>> visits[] = {
+        {1, {0, 0}, {1, 0}, {"At the gates: Village"}},
+        {2, {1, 1}, {0, 1}, {" is in danger!"}},
+        {2, {1, 1}, {1, 0}, {}},
+        {2, {1, 1}, {2, 1}, {}},
+    };
+    for (const auto& [actor, from, to, titles] : visits) {
+        OpenDrawn(rows);
+        Show(Step(from, to)(actor));
+        const auto& cards = NotificationManager::instance->Notifications();
+        ASSERT_EQ(cards.size(), titles.size()) << to.ToString();
+        std::string texts;
+        for (const auto& card : cards)
+            for (const Label* const label : card->object.Below<Label>(Hidden::Include)) texts += label->text;
+        for (const std::string& title : titles) EXPECT_THAT(texts, testing::HasSubstr(title));
+    }
+}
+
 TEST_F(MapReactionsTest, AKillerNeverFlicksBackBeforeItAdvances)
 {
     OpenDrawn({"f1/city  f+warrior1  f+warrior2  f+warrior2  f2/city"}, [](TestMatch& match) {
@@ -300,7 +332,8 @@ TEST_F(MapReactionsTest, TheCameraFollowsOthersAsFarAsOneMaySeeAndADeedSurvivesI
 TEST_F(MapReactionsTest, AnExplorerChangesIntoABoatAndLeavesNoViewBehind)
 {
     OpenDrawn({"f2/city", "m", "w", "f1/city"}, [](TestMatch& match) {
-        match.Player(1).availableTech = {TechData::Type::Basic, TechData::Type::Climbing, TechData::Type::Fishing, TechData::Type::Sailing};
+        match.Player(1).availableTech = {TechData::Type::Basic, TechData::Type::Climbing, TechData::Type::Fishing,
+                                         TechData::Type::Sailing};
     });
     std::vector<UnitData::Type> looks;
     Begin<ScoutMoveAction>(uint8_t(1), 900u, 2u, 7u, Place{0, 0}, std::vector<Place>{{0, 0}});

@@ -1,11 +1,20 @@
 // Whole matches through the real session, with every animation: the map is true, the pump never hangs, the clouds keep their
 // secret, and looking changes nothing. WATCHED_MATCHES=200 plays more of them.
 
-#include "client/assets/ObjectPool.h"
+#include "client/assets/audio/AudioManager.h"
+#include "client/assets/effects/Fire.h"
+#include "client/core/app/GameManager.h"
+#include "client/hud/resources/ResourceManager.h"
 #include "client/input/InputManager.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/MapRenderer.h"
 #include "client/mapview/cities/CityStatusDisplay.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
 #include "client/session/reactions/ReactionManager.h"
+#include "client/session/reactions/ReactionUtils.h"
 #include "client/ui/buttons/UIButtonBase.h"
+#include "client/ui/kit/MapExtensions.h"
 #include "client/ui/screens/ISelectableContainer.h"
 #include "logic/ai/AI.h"
 #include "logic/match/GameStateUtils.h"
@@ -14,15 +23,6 @@
 #include "tests/tools/match/RandomPlayer.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/NewMatch.h"
-#include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
-#include "client/hud/resources/ResourceManager.h"
-#include "client/mapview/CameraController.h"
-#include "client/mapview/MapRenderer.h"
-#include "client/mapview/tiles/Tile.h"
-#include "client/mapview/units/Unit.h"
-#include "client/session/reactions/ReactionUtils.h"
-#include "client/ui/kit/MapExtensions.h"
 
 namespace whole_matches_test {
 
@@ -58,7 +58,8 @@ Look LookOf(const Tile& tile)
 
 std::string LookOf(const UnitState& unit, Vec2 place, const std::string& health)
 {
-    return Format("{0} {1} of {2} at {3} with {4}", unit.type, unit.id, unit.owner, MapExtensions::ToWorldCoordinates(place), health);
+    return Format("{0} {1} of {2} at {3} with {4}", unit.type, unit.id, unit.owner, MapExtensions::ToWorldCoordinates(place),
+                  health);
 }
 
 uint64_t DigestWithoutLooks(const GameState& match)
@@ -74,7 +75,8 @@ protected:
     /// Four matches have all sixteen tribes; in the next two everybody does whatever is allowed.
     static PreparedMatch Prepare(int32_t seed)
     {
-        NewMatch wish{.seed = seed, .size = 11, .preset = seed % 2 ? MapPreset::Continents : MapPreset::Archipelago, .turnLimit = 200};
+        NewMatch wish{
+            .seed = seed, .size = 11, .preset = seed % 2 ? MapPreset::Continents : MapPreset::Archipelago, .turnLimit = 200};
         const auto tribes = GameStateUtils::GetTribes(wish.gameVersion);
         for (size_t i = 0; i < 4; ++i) wish.tribes.push_back(tribes[(size_t(seed) + 4 * i) % tribes.size()]->type());
         PreparedMatch match{wish.Create(), {}};
@@ -93,8 +95,9 @@ protected:
     {
         Look shown, there;
         for (const Unit* const view : MapRenderer::Current()->RenderedUnits()) {
-            const WorldCoordinates place = view->IsUnderWay() && view->GetTile() ? view->GetTile()->Coordinates()
-                                                                                : MapExtensions::ToWorldCoordinates(view->object.position);
+            const WorldCoordinates place = view->IsUnderWay() && view->GetTile()
+                                               ? view->GetTile()->Coordinates()
+                                               : MapExtensions::ToWorldCoordinates(view->object.position);
             if (view->IsWalking() ? !ReactionUtils::SeenTile(place) : !view->GetVisible()) continue;
             const std::vector<UnitStatusDisplay*> badges = view->object.Below<UnitStatusDisplay>();
             const std::string health = view->IsWalking() || badges.empty() ? std::to_string((view->State()->health + 9) / 10)
@@ -103,7 +106,8 @@ protected:
         }
         for (const TileData& data : Match().Map.tiles)
             if (data.unit && data.GetExplored(1) && !data.unit->IsInvisible(Match(), 1))
-                there.insert(LookOf(*data.unit, MapExtensions::ToPosition(data.coordinates), std::to_string((data.unit->health + 9) / 10)));
+                there.insert(LookOf(*data.unit, MapExtensions::ToPosition(data.coordinates),
+                                    std::to_string((data.unit->health + 9) / 10)));
         EXPECT_EQ(Differences(shown, there), "") << Where();
 
         for (const TileData& data : Match().Map.tiles) {
@@ -115,13 +119,26 @@ protected:
         }
     }
 
+    static void ExpectTrueFires()
+    {
+        std::vector<WorldCoordinates> burning;
+        for (const Fire* const fire : MapRenderer::Current()->object.Parent()->Below<Fire>())
+            if (fire->object.name == "Fire") burning.push_back(MapExtensions::ToWorldCoordinates(fire->object.WorldPosition()));
+        for (const TileData& data : Match().Map.tiles) {
+            const bool burns = std::ranges::count(burning, data.coordinates) > 0; // or dies down
+            if (data.GetExplored(1) ? data.IsBeingCaptured(Match()) && !burns : burns)
+                ADD_FAILURE() << Format("The fire at {0} is wrong {1}", data.coordinates, Where());
+        }
+    }
+
     /// What an impatient person does meanwhile.
     void Meddle(SubtractiveRandom& random)
     {
         if (Pump().IsPaused()) return Pump().Resume();
         const int32_t whim = random.Next(400);
         if (whim == 0 && Pump().IsProcessing()) Pump().Pause();
-        if (whim > 390) CameraController::Instance()->CenterOnPosition(MapExtensions::ToPosition({random.Next(11), random.Next(11)}), 0);
+        if (whim > 390)
+            CameraController::Instance()->CenterOnPosition(MapExtensions::ToPosition({random.Next(11), random.Next(11)}), 0);
     }
 
     static void Answer(ISelectableContainer& asking)
@@ -150,6 +167,7 @@ TEST_P(WholeMatchesTest, AreShownAsTheyAre)
     const bool isSenseless = seed % 6 >= 4;
     int moves = 0;
     Manager().debugGetMove = [&](const GameState& match, const PlayerState& player) -> std::shared_ptr<CommandBase> {
+        ExpectTrueFires();
         ExpectTrueMap();
         ++moves;
         return isSenseless ? fool.Choose(match) : AI::GetMove(match, player);
@@ -160,7 +178,8 @@ TEST_P(WholeMatchesTest, AreShownAsTheyAre)
         if (!tile || !tile->IsHidden()) return;
         bool isBesideSight = false; // a weapon with one end in sight is heard
         if (Match().CommandStack[Match().CurrentCommand - 1]->GetCommandType() == CommandType::Attack)
-            for (const WorldCoordinates around : WorldCoordinates::GetArea(place, 3, true, false)) isBesideSight |= !!ReactionUtils::SeenTile(around);
+            for (const WorldCoordinates around : WorldCoordinates::GetArea(place, 3, true, false))
+                isBesideSight |= !!ReactionUtils::SeenTile(around);
         EXPECT_TRUE(isBesideSight) << Format("{0} is heard from the cloud at {1}, {2}", sound, place, Where());
     });
 
@@ -168,8 +187,9 @@ TEST_P(WholeMatchesTest, AreShownAsTheyAre)
     Manager().TryCreateAndExecuteAICommands();
     SubtractiveRandom random(seed);
     std::pair<size_t, size_t> step;
-    for (double waited = 0; Match().CurrentTurn < TURNS * (isSenseless ? 2 : 1) && Match().CurrentState == GameState::State::Started &&
-                            !Session().IsSessionEnded() && Match().GetPlayer(1).cities > 0;) {
+    for (double waited = 0; Match().CurrentTurn < TURNS * (isSenseless ? 2 : 1) &&
+                            Match().CurrentState == GameState::State::Started && !Session().IsSessionEnded() &&
+                            Match().GetPlayer(1).cities > 0;) {
         Meddle(random);
         if (ISelectableContainer* const asking = WhatAsksThePerson()) Answer(*asking);
         Run(FRAME, 20);
@@ -199,6 +219,7 @@ TEST_P(WholeMatchesTest, AreShownAsTheyAre)
     EXPECT_EQ(ResourceManager::GetWallet(1).currency, Match().GetPlayer(1).Currency());
 }
 
-INSTANTIATE_TEST_SUITE_P(Seed, WholeMatchesTest, testing::Range(0, std::getenv("WATCHED_MATCHES") ? std::atoi(std::getenv("WATCHED_MATCHES")) : 6));
+INSTANTIATE_TEST_SUITE_P(Seed, WholeMatchesTest,
+                         testing::Range(0, std::getenv("WATCHED_MATCHES") ? std::atoi(std::getenv("WATCHED_MATCHES")) : 6));
 
 } // namespace whole_matches_test

@@ -1,13 +1,10 @@
 // Leaves sheets in build/shots/reactions, to be looked at: cause comes before effect, and nobody is seen twice or not at all.
 
-#include "logic/commands/AttackCommand.h"
-#include "logic/commands/MoveCommand.h"
-#include "stage/draw/Screen.h"
-#include "tests/client/session/reactions/DrawnGameTest.h"
-#include "tests/support/Strips.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/ui/kit/MapExtensions.h"
+#include "logic/commands/AttackCommand.h"
+#include "logic/commands/MoveCommand.h"
 #include "logic/rules/tile/BreakIceAreaAction.h"
 #include "logic/rules/tile/BuildAction.h"
 #include "logic/rules/tile/FloodTileAction.h"
@@ -18,6 +15,9 @@
 #include "logic/rules/unit/RevealAction.h"
 #include "logic/rules/unit/ScoutMoveAction.h"
 #include "logic/rules/unit/TrainAction.h"
+#include "stage/draw/Screen.h"
+#include "tests/client/session/reactions/DrawnGameTest.h"
+#include "tests/support/Strips.h"
 
 namespace deed_strips_test {
 
@@ -99,7 +99,8 @@ TEST_F(DeedStripsTest, Fights)
     Film("an explosion", 1.3, Do<ExplodeUnitAction>(Place{1, 0}));
     Set({"f f f f", "f f+centipede1 f+warrior2 f"}, Weaken);
     Film("a long unit eats and grows", 1, Attack({1, 0}, {2, 0}));
-    Set({"f f f f", "f f+warrior1 f+cloak2 f"}, [](TestMatch& match) { match.Tile(2, 0).unit->AddEffect(UnitEffect::Invisible); });
+    Set({"f f f f", "f f+warrior1 f+cloak2 f"},
+        [](TestMatch& match) { match.Tile(2, 0).unit->AddEffect(UnitEffect::Invisible); });
     Film("a hidden unit is found", 0.6, Do<RevealAction>(Place{2, 0}, Place{1, 0}, false));
     sheet.Write("reactions/fights.png");
 }
