@@ -1,6 +1,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/Clients.h"
+#include "client/session/reactions/ReactionManager.h"
 #include "tests/support/ClientTest.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/prepared/PreparedMatch.h"
@@ -72,6 +73,8 @@ TEST_F(KilledTest, AMatchOpensIsNotOlderThanItsLastWriteAndPlaysOnToItsEnd)
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto run = [this] {
         Object::Make("GameManager").Add<GameManager>().Initialize();
+        std::vector<Token> rows; // no frame passes here, so no reaction would end
+        for (uint16_t type = 0; type < 128; ++type) rows.push_back(ReactionManager::Replace(ActionType(type), nullptr));
         std::mt19937 random(1);
         const PreparedMatch alone = PreparedMatch::Make({"2", "--players", "2", "--turns", "15"});
         const PreparedMatch together = PreparedMatch::Make({"3", "--players", "3", "--turns", "15", "--people", "2"});
