@@ -191,6 +191,7 @@ void ScriptedRun::Open(const ClientOptions& options)
     Script::AddWord("screen", &ExpectScreen);
     Script::AddWord("tidy", &ExpectTidiness);
     Script::AddWord("shot", &TakeTidyShot);
+    Script::AddWord("glimpse", [](const Words& words) { Script::Shoot(FileOfShot(OnlyWord(words))); });
     DirectedWords::Add();
     Script::AddWord("error", [](const Words& words) { announcedErrors[OnlyWord(words)] = false; });
 

@@ -10,6 +10,7 @@ struct ClientOptions;
 ///     screen NAME     expects the top screen
 ///     tidy            waits until all is at rest, and fails on what is cut, covered or out of reach (Tidiness.h)
 ///     shot NAME       tidy, then a picture
+///     glimpse NAME    a picture at once, of something that moves
 ///     error "TEXT"    an error that contains TEXT is to come: it does not fail the run, its absence does
 ///     when desktop, when phone, when full     the last one with FULL_SCRIPTS=1
 ///
