@@ -1,0 +1,11 @@
+#pragma once
+
+#include "client/session/reactions/ActionReaction.h"
+#include "logic/match/EndMatchAction.h"
+
+/// The last reaction of a match. Outside a replay it never completes: the pump stays on it until the match is left.
+class EndMatchReaction final : public ActionReaction<EndMatchAction> {
+public:
+    using ActionReaction::ActionReaction;
+    void Execute(Completion onComplete) override;
+};

@@ -1,0 +1,177 @@
+// Somebody is out: has resigned, was kicked, or has lost the last city.
+
+#include "client/assets/UIIconData.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/UIEvents.h"
+#include "client/hud/notices/NotificationManager.h"
+#include "client/input/InputManager.h"
+#include "client/session/ClientBase.h"
+#include "client/session/reactions/ReactionUtils.h"
+#include "client/session/reactions/story/ResignReaction.h"
+#include "client/session/reactions/story/Story.h"
+#include "client/session/reactions/story/StoryReactions.h"
+#include "client/ui/buttons/UIBasicButton.h"
+#include "client/ui/popups/IconPopup.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/RichTextExtension.h"
+#include "logic/match/GameStateUtils.h"
+#include "logic/match/WipePlayerAction.h"
+#include "logic/match/WipePlayerEndAction.h"
+#include "logic/model/GameState.h"
+
+namespace {
+
+void LeaveForGood() { GameManager::ReturnToMenu(); }
+
+void OfferToStay(BasicPopup& popup, const Completion& onStay, std::function<void()> beforeLeaving)
+{
+    const std::function<void()> stay = onStay, leave = [beforeLeaving] {
+        beforeLeaving();
+        LeaveForGood();
+    };
+    popup.IsUnskippable = true;
+    popup.SetButtonData({{"onlineview.game.delete", PopupButtonData::States::None, leave, -1, true, ColorConstants::redButtonColorStates},
+                         {"buttons.stay", PopupButtonData::States::Selected, stay}});
+}
+
+void OfferToStay(BasicPopup& popup, const Completion& onStay)
+{
+    OfferToStay(popup, onStay, [onStay] { Story::NeverComplete(onStay); });
+}
+
+BasicPopup& GetFarewellPopup(std::string_view titleKey)
+{
+    BasicPopup& popup = PopupManager::GetBasicPopup();
+    Story::SetTexts(popup, Localization::Get(titleKey), Localization::Get("wcontroller.spectate.info"));
+    return popup;
+}
+
+} // namespace
+
+// ---- Resigned or kicked
+
+void ResignReaction::Execute(Completion onComplete)
+{
+    const GameState& state = Story::Match();
+    const bool isOwn = action.ResignedPlayerId == GameManager::LocalPlayer()->Id;
+    if (state.Version < VersionManager::LOBBY_VERSION_4 || !isOwn || ReactionUtils::IsRecap()) return onComplete();
+    ReactionUtils::ClearSelection();
+    if (action.WasKicked) {
+        const bool hasKicker = Story::Session().TryGetPlayerData(action.KickerPlayerId);
+        ShowInGameKickedPopup(Story::Session().CurrentGameId().ToString(), state.Settings.gameName,
+                              hasKicker ? Story::RulerName(action.KickerPlayerId) : "", onComplete);
+    } else if (GameTypeUtils::IsOnline(state.Settings.gameType) && GameStateUtils::CountRealAlivePlayers(state) > 1)
+        ShowResignCompletePopup(onComplete);
+    else
+        onComplete();
+}
+
+void ResignReaction::ShowResignCompletePopup(Completion onComplete)
+{
+    BasicPopup& popup = GetFarewellPopup("onlineview.game.resigned");
+    OfferToStay(popup, onComplete);
+    popup.Show(InputManager::GetInputPosition());
+}
+
+void ResignReaction::ShowInGameKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName,
+                                           Completion onComplete)
+{
+    BasicPopup& popup = GetKickedPopup(gameId, gameName, kickerName);
+    popup.SetDescription(popup.Description() + "\n" + Localization::Get("wcontroller.spectate.info"));
+    OfferToStay(popup, onComplete);
+    ShowKickedPopupInternal(popup, gameId);
+}
+
+void ResignReaction::ShowKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName)
+{
+    BasicPopup& popup = GetKickedPopup(gameId, gameName, kickerName);
+    popup.SetButtonData({{"buttons.ok", PopupButtonData::States::Selected}});
+    ShowKickedPopupInternal(popup, gameId);
+}
+
+BasicPopup& ResignReaction::GetKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName)
+{
+    const std::string match = RichTextExtension::Plain(gameName);
+    BasicPopup& popup = PopupManager::GetBasicPopup();
+    popup.IsUnskippable = true;
+    popup.identifier = PopupManager::SKIP_NOTICE_POPUP_ID + gameId;
+    popup.SetHeader(Localization::Get("onlineview.kicked.title"));
+    popup.SetDescription(kickerName.empty() ? Localization::Get("onlineview.kicked.automatic", match)
+                                            : Localization::Get("onlineview.kicked.info", RichTextExtension::Plain(kickerName), match));
+    return popup;
+}
+
+void ResignReaction::ShowKickedPopupInternal(BasicPopup& popup, const std::string& gameId)
+{
+    for (const std::string& outdated : {popup.identifier, PopupManager::YOUR_TURN_POPUP_ID + gameId})
+        if (BasicPopup* const open = PopupManager::TryGetOpenPopup<BasicPopup>(outdated)) open->Hide();
+    popup.Show();
+}
+
+// ---- Wiped out
+
+class WipePlayerReaction final : public StoryReaction<WipePlayerAction> {
+public:
+    using Told::Told;
+
+private:
+    Task<> Play() override
+    {
+        if (!Story::HasPlayers({action.PlayerId, action.TargetPlayerId})) co_return;
+        ClientBase& session = Story::Session();
+        const bool isOwnEnd = GameManager::IsPlayerViewing(action.TargetPlayerId);
+        if (isOwnEnd && session.IsReplay() && !session.doAutoSwitchPlayers) {
+            session.doAutoSwitchPlayers = true; // there is nothing more to see through these eyes
+            UIEvents::OnForceRefreshHud.Raise();
+            co_return;
+        }
+        if (GameManager::IsPlayerViewing(action.PlayerId) && session.IsRecap() && !session.IsReplay()) co_return;
+
+        // Who loses an online match is a spectator from that moment on, but is still to be asked whether to stay.
+        const bool hasJustLost = isOwnEnd && !session.IsReplay() && Story::Player(action.TargetPlayerId).resignedTurn < 0;
+        const std::string title = Localization::Get("wcontroller.tribe.destroy.title");
+        if (session.IsSpectating() && !hasJustLost) {
+            NotificationManager::Notify(Localization::Get("wcontroller.tribe.destroy2", Story::TribeName(action.TargetPlayerId),
+                                                          Story::TribeName(action.PlayerId)),
+                                        title, UIIconData::Get().GetSprite("GM_Domination"));
+            co_await Story::Pause(1000);
+            co_return;
+        }
+        IconPopup& popup = PopupManager::GetIconPopup();
+        popup.spriteHandle.Request(SpriteData::GetHeadSpriteAddress(SpriteData::SpecialFaceIcon::dead));
+        co_await Story::Tell(popup, title, GetDescription());
+        if (isOwnEnd && GameTypeUtils::IsOnline(Story::Match().Settings.gameType)) co_await ShowLostPopup();
+    }
+
+    std::string GetDescription() const
+    {
+        const std::string fallen = Story::LinkedTribe(action.TargetPlayerId);
+        return GameManager::IsPlayerViewing(action.PlayerId)
+                   ? Localization::Get("wcontroller.tribe.destroy", fallen)
+                   : Localization::Get("wcontroller.tribe.destroy2", fallen, Story::LinkedTribe(action.PlayerId));
+    }
+
+    static Task<> ShowLostPopup()
+    {
+        return Story::Until([](const Completion& done) {
+            BasicPopup& popup = GetFarewellPopup("wcontroller.game.lost.title");
+            OfferToStay(popup, done, done);
+            popup.Show();
+        });
+    }
+};
+
+class WipePlayerEndReaction final : public ActionReaction<WipePlayerEndAction> {
+public:
+    using ActionReaction::ActionReaction;
+
+    void Execute(Completion onComplete) override
+    {
+        if (!IsRecapOrOpponentAction(action)) Story::UpdateAllUnits();
+        onComplete();
+    }
+};
+
+ROWS FarewellReactions() { return ROWSOF<ResignReaction, WipePlayerReaction, WipePlayerEndReaction>(); }
