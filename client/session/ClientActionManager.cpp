@@ -3,12 +3,15 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/handover/HotSeatOverlay.h"
+#include "client/hud/rewards/CommandTriggerUIUtils.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/session/ClientBase.h"
 #include "client/session/FreeLater.h"
 #include "client/session/reactions/ReactionManager.h"
 #include "client/session/reactions/ReactionUtils.h"
+#include "client/session/reactions/story/EndMatchReaction.h"
 #include "logic/commands/CommandTriggerUtils.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/model/GameState.h"
@@ -90,6 +93,15 @@ void ClientActionManager::Step()
     EndRecap();
     StopProcessing();
     if (isInterrupted && OnInterruptCommand) OnInterruptCommand();
+    if (!isInterrupted && isDecisionOwed && !IsGone() && !IsProcessing()) CommandTriggerUIUtils::TryShowNextCommandTrigger();
+}
+
+/// Without the reactions to these, the device is never handed on and the match never ends.
+static bool LeadsOn(ActionType type) { return type == ActionType::PassPlayer || type == ActionType::EndMatch; }
+
+bool ClientActionManager::IsBehindCurtain(ActionType type) const
+{
+    return HotSeatOverlay::IsActive() && !isRecapping && !LeadsOn(type);
 }
 
 void ClientActionManager::ExecuteAction()
@@ -108,12 +120,11 @@ void ClientActionManager::ExecuteAction()
 
     RequestUpdate();
     if (!isValid) return;
-    if (GameManager::debugShouldSkipReactions && !isRecapping) {
+    if (GameManager::debugShouldSkipReactions && !isRecapping && !LeadsOn(action->GetActionType())) {
         refreshAfterReaction = Refresh::Everything;
         return session.RefreshWallets();
     }
-    nextReaction = ReactionManager::GetReaction(action);
-    hasUnshownActions |= !ReactionManager::HasRow(action->GetActionType());
+    if (!IsBehindCurtain(action->GetActionType())) nextReaction = ReactionManager::GetReaction(action);
 }
 
 void ClientActionManager::ExecuteNextCommand()
@@ -231,7 +242,6 @@ void ClientActionManager::StopProcessing()
     if (!std::exchange(processing, false)) return;
     Log::Verbose("{0} Finished processing", LOG_PREFIX());
     UpdateMapBlock();
-    RefreshMapAfterBatch();
     if (const Callback hook = OnFinishedProcessing) hook();
 }
 
@@ -266,19 +276,6 @@ void ClientActionManager::UpdateMapBlock()
         mapBlock = InputManager::Block(InputType::Map);
 }
 
-/// For actions that have no reaction yet: once a frame, however many batches it had.
-void ClientActionManager::RefreshMapAfterBatch()
-{
-    if (!hasUnshownActions || std::exchange(isRefreshPosted, true)) return;
-    Loop::Current().Post([self = Ref(this)] {
-        if (!self) return;
-        self->isRefreshPosted = false;
-        if (self->IsProcessing() || self->isSimulating) return; // the next batch asks again
-        self->hasUnshownActions = false;
-        if (MapRenderer* const map = MapRenderer::Current()) map->Refresh(true);
-    });
-}
-
 // ---- Pausing, holding, aborting
 
 void ClientActionManager::Pause()
@@ -287,7 +284,7 @@ void ClientActionManager::Pause()
     Log::Verbose("{0} Pausing at Command {1}/{2}", LOG_PREFIX(), LastSeenCommand, GameState().CommandStack.size());
     isHolding = false;
     isPausing = true;
-    if (!IsProcessing()) {
+    if (!IsProcessing() || dynamic_cast<const EndMatchReaction*>(currentReaction)) { // that one never completes
         DropReaction();
         SettlePause();
     } else if (!currentReaction)

@@ -8,6 +8,7 @@ class ActionBase;
 class ClientBase;
 class Completion;
 class ReactionBase;
+enum class ActionType : uint16_t;
 
 /// The pump of a session: it runs commands and actions as the rules do, and after each action waits for the reaction that shows it.
 /// Nobody calls it once a frame. It goes on when a command comes, when it is resumed or let go, and when a reaction ends.
@@ -79,10 +80,10 @@ private:
     void OnStepFailed(const std::exception& error);
 
     bool HasUnseenCommands() const;
+    bool IsBehindCurtain(ActionType type) const;
     void SettlePause();
     void ReleaseAbortCallbacks();
     void UpdateMapBlock();
-    void RefreshMapAfterBatch();
     void LogStep(std::string_view label, const FormatArgument& what, size_t count) const;
 
     ClientBase& session;
@@ -103,6 +104,4 @@ private:
     // What the map has not been told
     enum class Refresh : uint8_t { None, IfNeeded, Everything };
     Refresh refreshAfterReaction = Refresh::None;
-    bool hasUnshownActions = false;
-    bool isRefreshPosted = false;
 };

@@ -15,6 +15,13 @@ bool MeetAction::IsValid(const GameState& gameState) const
     return player && !PlayerExtensions::KnowsPlayer(*player, OtherPlayerId);
 }
 
+int32_t MeetAction::GetReward(const GameState& gameState) const
+{
+    const uint32_t score = gameState.GetPlayer(OtherPlayerId).score;
+    const auto greatness = static_cast<int32_t>(std::ceil(std::min(static_cast<float>(score) / 1000.f, 5.f)));
+    return gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 ? 2 * greatness + 1 : std::min(greatness, 4) * RewardMultiplier;
+}
+
 void MeetAction::Execute(GameState& gameState)
 {
     PlayerState* player = gameState.TryGetPlayer(PlayerId);
@@ -28,12 +35,7 @@ void MeetAction::Execute(GameState& gameState)
         PlayerExtensions::ModifyAggression(*player, OtherPlayerId, -1000);
         PlayerExtensions::ModifyAggression(*other, PlayerId, -1000);
     }
-    // The greater the other one is, the more it gives.
-    const auto greatness = static_cast<int32_t>(std::ceil(std::min(static_cast<float>(other->score) / 1000.f, 5.f)));
-    // The reward had an upper limit at first.
-    const int32_t reward =
-        gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 ? 2 * greatness + 1 : std::min(greatness, 4) * RewardMultiplier;
-    PushAction<IncreaseCurrencyAction>(gameState, PlayerId, Coordinates, reward,
+    PushAction<IncreaseCurrencyAction>(gameState, PlayerId, Coordinates, GetReward(gameState),
                                        IncreaseCurrencyAction::DEFAULT_DELAY_MILLISECONDS);
 }
 

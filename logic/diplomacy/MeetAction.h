@@ -21,6 +21,9 @@ public:
 
     FIELDS_OF_DERIVED(MeetAction, ActionBase, OtherPlayerId, Coordinates)
 
+    /// The stars: the greater the other one is, the more.
+    int32_t GetReward(const GameState& gameState) const;
+
     bool IsValid(const GameState& gameState) const override;
     void Execute(GameState& gameState) override;
     std::string ToString() const override;

@@ -19,6 +19,7 @@
 #include "tools/match/play/Arguments.h"
 #include "tools/match/prepared/Idle.h"
 #include "tools/match/prepared/PreparedMatch.h"
+#include "tools/match/prepared/Rehearsal.h"
 #include "tools/quennoria/Words.h"
 
 namespace {
@@ -156,6 +157,13 @@ void SwitchDisk(const Words& words)
         remove_all(inTheWay);
 }
 
+void Rehearse(const Words& words)
+{
+    RequireCount(words, 3);
+    if (!IsInMatch()) throw std::runtime_error("there is no match in which that could happen");
+    Rehearsal::Play(words[0], static_cast<uint8_t>(WholeNumber(words[1])), static_cast<uint8_t>(WholeNumber(words[2])));
+}
+
 // ---- Places
 
 Vec2 PlaceOfTile(const Words& words)
@@ -177,6 +185,7 @@ void AddMatchWords()
     Script::AddWord("match", &Match);
     Script::AddWord("load", &Load);
     Script::AddWord("autoplay", &PlayTurns);
+    Script::AddWord("rehearse", &Rehearse);
     Script::AddWord("idle", &Idle);
     Script::AddWord("leave", &Leave);
     Script::AddWord("disk", &SwitchDisk);

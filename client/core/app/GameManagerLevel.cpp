@@ -17,6 +17,7 @@
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
+#include "client/session/reactions/story/PassPlayerReaction.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
@@ -125,6 +126,12 @@ void GameManager::OnGameReady()
 
 Task<> GameManager::BeginPlaying()
 {
+    if (client->clientType == ClientBase::ClientType::PassAndPlay) {
+        if (UIBlackFader::IsShowing()) UIBlackFader::FadeOut(LIFT_SECONDS);
+        const GameState& state = *client->GetGameState();
+        PassPlayerReaction::ShowOverlay(state.GetPlayer(state.CurrentPlayer()), true);
+        co_return;
+    }
     if (UIBlackFader::IsShowing()) {
         UIBlackFader::FadeOut(LIFT_SECONDS);
         if (client->GetLastSeenCommand() != 0)

@@ -94,6 +94,13 @@ DiplomacyNotification* NotificationManager::GetDiplomacyNotification()
                     : nullptr;
 }
 
+void NotificationManager::HideNotifications()
+{
+    if (!instance) return;
+    for (const std::vector<Ref<NotificationBase>> cards = instance->notificationList; const Ref<NotificationBase>& card : cards)
+        card->Hide();
+}
+
 void NotificationManager::IgnoreNotifications(bool ignore)
 {
     if (instance) instance->ignoreNotifications = ignore;

@@ -59,6 +59,8 @@ public:
     /// To be filled and shown by the caller; null without a manager.
     static NotificationBase* GetBasicNotification();
     static DiplomacyNotification* GetDiplomacyNotification();
+    /// Those that show are not for the next player's eyes.
+    static void HideNotifications();
     static void IgnoreNotifications(bool ignore);
 
     // ---- The two lines. Times are seconds; 0 is until it is hidden or replaced.

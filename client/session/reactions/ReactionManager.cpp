@@ -1,6 +1,7 @@
 #include "client/session/reactions/ReactionManager.h"
 
 #include "client/session/reactions/map/MapReactions.h"
+#include "client/session/reactions/story/StoryReactions.h"
 #include "logic/engine/ActionBase.h"
 
 namespace ReactionManager {
@@ -13,6 +14,7 @@ static Table GatherRows()
         {ActionType::UpdateCityConnections, nullptr},
     };
     rows.merge(MapReactions());
+    rows.merge(StoryReactions());
     return rows;
 }
 
@@ -28,15 +30,9 @@ std::unique_ptr<ReactionBase> GetReaction(const std::shared_ptr<ActionBase>& act
     return row != Rows().end() && row->second ? row->second(action) : nullptr;
 }
 
-bool HasRow(ActionType type) { return Rows().contains(type); }
-
 Token Replace(ActionType type, Maker maker)
 {
-    const bool hadRow = HasRow(type);
-    return Token([type, hadRow, before = std::exchange(Rows()[type], std::move(maker))] {
-        Rows()[type] = before;
-        if (!hadRow) Rows().erase(type);
-    });
+    return Token([type, before = std::exchange(Rows()[type], std::move(maker))] { Rows()[type] = before; });
 }
 
 } // namespace ReactionManager

@@ -7,8 +7,7 @@
 #include <map>
 #include <memory>
 
-/// Which reaction shows which action: a table by ActionType, in ReactionManager.cpp. What an action without a row has done is seen
-/// when the map is drawn anew after its batch.
+/// Which reaction shows which action: a table by ActionType, in ReactionManager.cpp.
 namespace ReactionManager {
 
 /// Gets an action of its row's type, which has just run. An empty one says that there is nothing to show.
@@ -26,7 +25,6 @@ template<class R> Table::value_type Row()
 
 /// Null when there is nothing to show.
 std::unique_ptr<ReactionBase> GetReaction(const std::shared_ptr<ActionBase>& action);
-bool HasRow(ActionType type);
 /// Puts another row in the place of the table's, until the token goes.
 Token Replace(ActionType type, Maker maker);
 

@@ -1,3 +1,5 @@
+#include "client/hud/rewards/IconRewardPopup.h"
+#include "client/hud/rewards/RewardPopup.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
@@ -9,6 +11,8 @@ BasicPopup& PopupManager::GetMoreGameInfoPopup() { return GetPopup<BasicPopup>("
 BasicPopup& PopupManager::GetMoreTournamentInfoPopup() { return GetPopup<BasicPopup>("moreTournamentInfoPopup"); }
 IconPopup& PopupManager::GetIconPopup() { return GetPopup<IconPopup>("iconPopup"); }
 DiplomacyPopup& PopupManager::GetDiplomacyPopup() { return GetPopup<DiplomacyPopup>("diplomacyPopup"); }
+RewardPopup& PopupManager::GetRewardPopup() { return GetPopup<RewardPopup>("rewardPopup"); }
+IconRewardPopup& PopupManager::GetIconRewardPopup() { return GetPopup<IconRewardPopup>("iconRewardPopup"); }
 WhatsNewPopup& PopupManager::GetWhatsNewPopup() { return GetPopup<WhatsNewPopup>("whatsNewPopup"); }
 DebugInfoPopup& PopupManager::GetDebugInfoPopup() { return GetPopup<DebugInfoPopup>("debugInfoPopup"); }
 

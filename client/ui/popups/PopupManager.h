@@ -8,7 +8,9 @@
 class DebugInfoPopup;
 class DiplomacyPopup;
 class IconPopup;
+class IconRewardPopup;
 class PopupScroller;
+class RewardPopup;
 class Template;
 class WhatsNewPopup;
 struct Sprite;
@@ -55,6 +57,8 @@ public:
     static IconPopup& GetIconPopup();
     static IconPopup& GetIconPopup(const IconPopupData& data);
     static DiplomacyPopup& GetDiplomacyPopup();
+    static RewardPopup& GetRewardPopup();
+    static IconRewardPopup& GetIconRewardPopup();
     static WhatsNewPopup& GetWhatsNewPopup();
     static DebugInfoPopup& GetDebugInfoPopup();
 

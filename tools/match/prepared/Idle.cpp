@@ -14,7 +14,8 @@ ISelectableContainer* WhatAsksThePerson()
 {
     if (PopupBase* const popup = PopupManager::GetCurrentPopup()) return popup;
     const bool isHandedOver = UIManager::Exists() && UIManager::Instance->CurrentScreen() == Screens::HotSeatOverlay;
-    return isHandedOver ? UIManager::Instance->GetCurrentScreen() : nullptr;
+    UIScreenBase* const curtain = isHandedOver ? UIManager::Instance->GetCurrentScreen() : nullptr;
+    return curtain && curtain->GetDefaultSelectableOrFallback() ? curtain : nullptr; // not while it closes, or a computer moves
 }
 
 std::string_view WhatIsUnderWay()
@@ -29,6 +30,8 @@ std::string_view WhatIsUnderWay()
     const ClientBase& session = *GameManager::Client();
     const ClientActionManager* const pump = session.ActionManager();
     if (!pump || session.IsSessionEnded()) return {};
+    if (const UIScreenBase* const curtain = UIManager::Instance->GetScreen(Screens::HotSeatOverlay); curtain && curtain->IsOn())
+        return "the hand-over";
     if (pump->IsSimulating()) return "a seek";
     if (session.IsWaitingForServer()) return "the server";
     if (pump->IsProcessing()) return "the pump";

@@ -3,8 +3,9 @@
 #include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
-#include "client/hud/notices/NotificationManager.h"
-#include "client/hud/wallets/ResourceManager.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/resources/ResourceManager.h"
+#include "client/hud/worldicons/HintIcon.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/Story.h"
@@ -135,7 +136,7 @@ public:
         if (city) city->Render();
         if (!city || !GameManager::IsPlayerViewing(action.PlayerId) || !Story::IsSpectating()) return onComplete();
         AudioManager::PlaySFX(SFXTypes::RewardEnd);
-        city->ShowIconBubble(GetHintIconTypeFromReward(action.Reward), {}, 1.4f, {});
+        city->ShowIconBubble(HintIcon::GetHintIconTypeFromReward(action.Reward), {}, 1.4f, {});
         GameManager::DelayCall(1000, onComplete);
     }
 };
@@ -196,8 +197,8 @@ public:
     }
 };
 
-ROWS CityReactions()
+ReactionManager::Table CityReactions()
 {
-    return ROWSOF<CaptureCityReaction, CityLevelUpReaction, CityRewardReaction, ConnectCityReaction, DisconnectCityReaction,
-                  ChangeCityConnectionReaction, DecreasePopulationReaction, DecreaseScoreReaction>();
+    using ReactionManager::Row;
+    return {Row<CaptureCityReaction>(), Row<CityLevelUpReaction>(), Row<CityRewardReaction>(), Row<ConnectCityReaction>(), Row<DisconnectCityReaction>(), Row<ChangeCityConnectionReaction>(), Row<DecreasePopulationReaction>(), Row<DecreaseScoreReaction>()};
 }

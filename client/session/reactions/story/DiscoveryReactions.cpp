@@ -3,7 +3,7 @@
 #include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
-#include "client/hud/notices/NotificationManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Building.h"
@@ -196,7 +196,8 @@ Task<> EnableTaskReaction::Play()
         co_await Story::Tell(Story::WithIcon(icon), title, text);
 }
 
-ROWS DiscoveryReactions()
+ReactionManager::Table DiscoveryReactions()
 {
-    return ROWSOF<ExamineRuinsReaction, InfiltrateReaction, InfiltrationRewardReaction, EnableTaskReaction>();
+    using ReactionManager::Row;
+    return {Row<ExamineRuinsReaction>(), Row<InfiltrateReaction>(), Row<InfiltrationRewardReaction>(), Row<EnableTaskReaction>()};
 }

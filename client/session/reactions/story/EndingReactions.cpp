@@ -3,7 +3,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
-#include "client/hud/notices/NotificationManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/rewards/RewardPopup.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
@@ -129,4 +129,8 @@ private:
     }
 };
 
-ROWS EndingReactions() { return ROWSOF<EndCommandReaction, EndTurnReaction, EndMatchReaction, GameOverReaction>(); }
+ReactionManager::Table EndingReactions()
+{
+    using ReactionManager::Row;
+    return {Row<EndCommandReaction>(), Row<EndTurnReaction>(), Row<EndMatchReaction>(), Row<GameOverReaction>()};
+}

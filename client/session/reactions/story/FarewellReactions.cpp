@@ -3,7 +3,7 @@
 #include "client/assets/UIIconData.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/UIEvents.h"
-#include "client/hud/notices/NotificationManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
@@ -174,4 +174,8 @@ public:
     }
 };
 
-ROWS FarewellReactions() { return ROWSOF<ResignReaction, WipePlayerReaction, WipePlayerEndReaction>(); }
+ReactionManager::Table FarewellReactions()
+{
+    using ReactionManager::Row;
+    return {Row<ResignReaction>(), Row<WipePlayerReaction>(), Row<WipePlayerEndReaction>()};
+}

@@ -2,7 +2,7 @@
 
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
-#include "client/hud/wallets/ResourceManager.h"
+#include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/Story.h"
@@ -114,4 +114,4 @@ private:
     }
 };
 
-ROWS FeudReactions() { return ROWSOF<BreakPeaceReaction, DestroyEmbassyReaction>(); }
+ReactionManager::Table FeudReactions() { return {ReactionManager::Row<BreakPeaceReaction>(), ReactionManager::Row<DestroyEmbassyReaction>()}; }

@@ -3,9 +3,9 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
-#include "client/hud/notices/NotificationManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/rewards/IconRewardPopup.h"
-#include "client/hud/wallets/ResourceManager.h"
+#include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/session/reactions/ReactionUtils.h"
@@ -206,4 +206,8 @@ private:
     }
 };
 
-ROWS MeetingReactions() { return ROWSOF<MeetReaction, EstablishEmbassyReaction, PeaceRequestResponseReaction>(); }
+ReactionManager::Table MeetingReactions()
+{
+    using ReactionManager::Row;
+    return {Row<MeetReaction>(), Row<EstablishEmbassyReaction>(), Row<PeaceRequestResponseReaction>()};
+}

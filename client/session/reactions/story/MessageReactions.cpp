@@ -2,7 +2,7 @@
 
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
-#include "client/hud/notices/NotificationManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/session/reactions/story/Story.h"
 #include "client/session/reactions/story/StoryReactions.h"
 #include "client/ui/text/Localization.h"
@@ -55,4 +55,4 @@ public:
     }
 };
 
-ROWS MessageReactions() { return ROWSOF<ReceiveDiplomacyMessageReaction, PeaceTreatyReaction>(); }
+ReactionManager::Table MessageReactions() { return {ReactionManager::Row<ReceiveDiplomacyMessageReaction>(), ReactionManager::Row<PeaceTreatyReaction>()}; }

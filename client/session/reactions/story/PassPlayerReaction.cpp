@@ -4,7 +4,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/hud/handover/HotSeatOverlay.h"
-#include "client/hud/notices/NotificationManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/session/ClientActionManager.h"
@@ -88,6 +88,7 @@ void PassPlayerReaction::Execute(Completion onComplete)
 void PassPlayerReaction::ShowOverlay(const PlayerState& nextPlayer, bool instant, std::optional<Completion> onComplete)
 {
     NotificationManager::HideAlert();
+    NotificationManager::HideNotifications();
     const HandOver handOver{nextPlayer.Id, std::move(onComplete)};
     HotSeatOverlay::SetPlayer(nextPlayer);
     handOver.Arm();

@@ -3,7 +3,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
-#include "client/hud/notices/NotificationManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/CameraController.h"

@@ -4,7 +4,7 @@
 #include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
-#include "client/hud/notices/NotificationManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"

@@ -3,9 +3,9 @@
 #include "client/session/reactions/story/PassPlayerReaction.h"
 #include "client/session/reactions/story/StartMatchReaction.h"
 
-ROWS StoryReactions()
+ReactionManager::Table StoryReactions()
 {
-    ROWS rows = ROWSOF<StartMatchReaction, PassPlayerReaction>();
+    ReactionManager::Table rows = {ReactionManager::Row<StartMatchReaction>(), ReactionManager::Row<PassPlayerReaction>()};
     for (const auto theme : {&CityReactions, &DiscoveryReactions, &EndingReactions, &FarewellReactions, &FeudReactions,
                              &MeetingReactions, &MessageReactions, &TurnReactions})
         rows.merge(theme());

@@ -4,8 +4,8 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/TechEvents.h"
-#include "client/hud/notices/NotificationManager.h"
-#include "client/hud/wallets/ResourceManager.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/session/ClientBase.h"
@@ -116,4 +116,8 @@ private:
     }
 };
 
-ROWS TurnReactions() { return ROWSOF<StartTurnReaction, ResearchReaction, TaskCompletedReaction>(); }
+ReactionManager::Table TurnReactions()
+{
+    using ReactionManager::Row;
+    return {Row<StartTurnReaction>(), Row<ResearchReaction>(), Row<TaskCompletedReaction>()};
+}

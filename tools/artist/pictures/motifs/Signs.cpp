@@ -900,6 +900,16 @@ void DrawGoldStar(Spot spot, double k)
     d.Fill(Rounded(Star({-2, 0}, 5, 15, 7), 2), {1, 1, 0.8, 0.35});
 }
 
+/// Stands in a line of text.
+void DrawPlusOneStar(const Order& o)
+{
+    Spot d = o.d.To({}, BOX);
+    for (const Shape& stroke : {Box(-54, -1, 28, 8, 2), Box(-44, -11, 8, 28, 2), Box(-13, -19, 9, 42, 2),
+                                Rounded({{-22, -12}, {-12, -19}, {-8, -13}, {-19, -5}}, 1.5)})
+        d.Fill(stroke, WHITE);
+    DrawGoldStar(o.d.To({27 * BOX, 0}), 0.95);
+}
+
 void DrawGrownBorder(const Order& o)
 {
     Spot d = o.d.To({0, 0.01}, BOX);
@@ -943,6 +953,7 @@ const Motif PICTURES[] = {
     {"Road", DrawRoadPicture, {}, true},
     {"StarIconBig", [](const Order& o) { DrawGoldStar(o.d, 1.9); }, Extent{-0.64, -0.64, 0.64, 0.64}, true},
     {"resourceBig", [](const Order& o) { DrawFitted(o, {{"ResourceGFX_fruit_zizerazo"}}, 0.60); }, {}, true},
+    {"badge_plus1star", DrawPlusOneStar, Room(56, 28), true},
     {"rewards_border growth", DrawGrownBorder, {}, true},
     {"rewards_city wall", [](const Order& o) { DrawFitted(o, {{"CityWallGFX"}}); }, {}, true},
     {"rewards_explorer", [](const Order& o) { DrawFitted(o, {{"head_zumedi"}}, 0.54); }, {}, true},
