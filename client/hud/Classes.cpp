@@ -4,6 +4,7 @@
 #include "client/hud/HudGradients.h"
 #include "client/hud/HudReplayControlsBar.h"
 #include "client/hud/IngameMenuScreen.h"
+#include "client/hud/handover/HotSeatOverlay.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
@@ -11,6 +12,8 @@
 #include "client/hud/resources/PositionDisplay.h"
 #include "client/hud/resources/ResourceBar.h"
 #include "client/hud/resources/TurnTimerContainer.h"
+#include "client/hud/rewards/IconRewardPopup.h"
+#include "client/hud/rewards/RewardPopup.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/ui/widgets/ResourceWidget.h"
 
@@ -19,5 +22,6 @@ void KnowHud()
     Know<HudButtonBar, HudGradients, HudReplayControlsBar, HudScreen, IngameMenuScreen>();
     Know<CurrencyContainer, PositionDisplay, ResourceBar, ScoreContainer, TurnsContainer, TurnTimerContainer>();
     Know<CenterNotification, DiplomacyNotification, NotificationBase, NotificationManager, TopAlert>();
+    Know<HotSeatOverlay, IconRewardPopup, RewardPopup>();
     Know<HintIcon, UIWorldIconContainer>();
 }

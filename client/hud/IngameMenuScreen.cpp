@@ -4,7 +4,9 @@
 #include "client/core/app/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
+#include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
+#include "client/session/reactions/story/ResignReaction.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/GameModeUtils.h"
@@ -50,6 +52,16 @@ void IngameMenuScreen::OnResignClicked()
     popup.Show(InputManager::GetInputPosition());
 }
 
+/// In newer matches the resignation comes back as a command, and its reaction asks.
+static void OfferToWatch()
+{
+    const Ref pump = GameManager::Client()->ActionManager();
+    pump->Pause();
+    ResignReaction::ShowResignCompletePopup(Completion([pump] {
+        if (pump) pump->Resume();
+    }));
+}
+
 Task<> IngameMenuScreen::OnResignOkClickedAsync()
 {
     UIManager::Instance->OnBack();
@@ -62,6 +74,8 @@ Task<> IngameMenuScreen::OnResignOkClickedAsync()
             PopupManager::ShowErrorPopup(Localization::GetErrorMessage(ErrorCode::GameNotFound));
         else if (!response->Success)
             PopupManager::ShowBackendErrorPopup(Localization::GetErrorMessage(*response));
+        else if (GameManager::GetGameState() && GameManager::GetGameState()->Version < VersionManager::LOBBY_VERSION_4)
+            OfferToWatch();
     } catch (const Cancelled&) { // the match was left meanwhile
     } catch (const std::exception& error) {
         PopupManager::ShowBackendErrorPopup(error);

@@ -42,7 +42,7 @@ int32_t CountCommandsOfTurn(const GameState& state)
 
 bool IsFull(const GameState& state) { return state.CommandStack.size() >= std::numeric_limits<uint16_t>::max(); }
 
-/// For a match that is over while nothing has said so: it leaves no save behind that could only be opened and left.
+/// For a match that was saved when it was over already: it leaves no save behind that could only be opened and left.
 void EndFinishedMatch(const GameState& state)
 {
     const PlayerState* winner = nullptr;
