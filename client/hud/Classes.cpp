@@ -15,6 +15,8 @@
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/rewards/RewardPopup.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
+#include "client/ui/lists/ScrollingColumn.h"
+#include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/widgets/ResourceWidget.h"
 
 void KnowHud()

@@ -1,0 +1,106 @@
+// Friends at one device.
+
+#include "client/core/events/GameEvents.h"
+#include "client/mapview/tiles/Tile.h"
+#include "logic/turns/EndTurnCommand.h"
+#include "tests/client/session/story/StoryTest.h"
+#include "tools/match/play/MatchRunner.h"
+
+#include <numeric>
+
+namespace hand_over_test {
+
+struct HandOverTest : StoryTest {
+    void Open() { OpenMatch({"42", "--players", "4", "--people", "3", "--size", "14", "--welcome"}); }
+
+    static bool IsAtCurtain() { return HotSeatOverlay::IsActive() && WhatAsksThePerson(); }
+    void PassOn()
+    {
+        Session().SendCommand(std::make_shared<EndTurnCommand>(Match().CurrentPlayer()));
+        RunUntil(&IsAtCurtain);
+    }
+
+    /// No tile lies open, and no unit is drawn, where that player has never been.
+    static void ExpectOnlySeenBy(uint8_t playerId)
+    {
+        ASSERT_EQ(GameManager::LocalPlayer()->Id, playerId);
+        for (const TileData& data : Match().Map.tiles) {
+            const Tile& tile = *MapRenderer::Current()->GetTileInstance(data.coordinates);
+            if (!data.GetExplored(playerId)) ASSERT_TRUE(tile.fogOfWarRenderer->object.IsActive() && !tile.UnitVisible()) << data.coordinates.ToString();
+        }
+    }
+};
+
+TEST_F(HandOverTest, EachSeesWhatTheOthersDidSinceTheirTurnAndNothingThatIsTheirs)
+{
+    Open();
+    std::vector<uint16_t> recapped;
+    const auto hears = GameEvents::OnCommandExecuted.Add(Manager(), [&] {
+        if (Session().IsRecap()) recapped.push_back(Match().CurrentCommand);
+    });
+    std::map<uint8_t, uint16_t> seen; // commands, up to the end of each one's turn
+    uint8_t holder = 0;
+    size_t commandsAtStart = 0;
+    int handOvers = 0;
+    for (int frame = 0; Match().CurrentTurn < 15 && !Session().IsSessionEnded(); ++frame, Run(0.2, 5)) {
+        ASSERT_LT(frame, 30'000) << WhatIsUnderWay();
+        if (!HotSeatOverlay::IsActive()) ASSERT_NO_FATAL_FAILURE(ExpectOnlySeenBy(holder));
+        if (IsAtCurtain() && !Pump().IsSimulating()) {
+            EXPECT_FALSE(InputManager::IsEnabled(InputType::Map) || InputManager::IsEnabled(InputType::Camera));
+            holder = Match().CurrentPlayer();
+            commandsAtStart = Match().CommandStack.size();
+            recapped.clear();
+            ++handOvers;
+            Answer();
+            RunUntil([] { return !HotSeatOverlay::IsActive(); });
+        } else if (Popup()) {
+            Answer();
+        } else if (WhatIsUnderWay().empty() && !Pump().IsPaused()) {
+            if (Match().CommandStack.size() == commandsAtStart) {
+                std::vector<uint16_t> unseen(commandsAtStart - seen[holder]);
+                std::iota(unseen.begin(), unseen.end(), seen[holder] + 1);
+                ASSERT_EQ(recapped, unseen) << "player " << int(holder) << " in turn " << Match().CurrentTurn;
+            }
+            const std::shared_ptr<CommandBase> command = MatchRunner(Match()).ChooseCommand();
+            seen[holder] = static_cast<uint16_t>(Match().CommandStack.size() + 1);
+            Session().SendCommand(command);
+        }
+    }
+    EXPECT_GE(handOvers, 40);
+}
+
+TEST_F(HandOverTest, ASecondPressAFailedRewindAndLeavingAtTheCurtainLoseNothing)
+{
+    Open();
+    AnswerAll();
+    PassOn();
+    UIButtonBase& start = *dynamic_cast<HotSeatOverlay&>(*WhatAsksThePerson()).startButton;
+    start.OnButtonClicked();
+    start.OnButtonClicked();
+    AnswerAll();
+    EXPECT_EQ(GameManager::LocalPlayer()->Id, 2);
+    EXPECT_EQ(Match().CurrentCommand, 2);
+
+    PassOn();
+    const Guid id = Session().CurrentGameId();
+    Escape();
+    Idle();
+    EXPECT_FALSE(Manager().IsLevelLoaded());
+    TakeErrors(); // of the way back, which is the menu's affair
+    Manager().ResumeHotseatGame(id);
+    Idle();
+    ASSERT_TRUE(IsAtCurtain());
+
+    Pump().AbortExecution();
+    Answer();
+    Session().ResetGameState(StateUpdateReason::StateReset);
+    Run(1);
+    ASSERT_TRUE(IsAtCurtain());
+    AnswerAll();
+    ExpectOnlySeenBy(3);
+    EXPECT_EQ(Match().CurrentPlayer(), 3);
+    EXPECT_EQ(Match().CurrentCommand, 3);
+    EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
+}
+
+} // namespace hand_over_test

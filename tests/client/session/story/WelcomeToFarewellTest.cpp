@@ -1,0 +1,136 @@
+// The welcome, the questions that a match asks, and its end.
+
+#include "client/hud/rewards/CommandTriggerUIUtils.h"
+#include "client/hud/rewards/IconRewardPopup.h"
+#include "client/hud/rewards/RewardPopup.h"
+#include "client/core/events/GameEvents.h"
+#include "base/SubtractiveRandom.h"
+#include "logic/diplomacy/MeetAction.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/model/map/MapDataExtensions.h"
+#include "logic/rules/city/IncreasePopulationAction.h"
+#include "stage/system/Preferences.h"
+#include "tests/client/session/story/StoryTest.h"
+#include "tools/match/prepared/Rehearsal.h"
+
+namespace welcome_to_farewell_test {
+
+struct WelcomeToFarewellTest : StoryTest {
+    void OpenWithWelcome(std::string mode)
+    {
+        Manager();
+        PreparedMatch::Make({"42", "--players", "2", "--mode", mode, "--welcome"}).Open();
+        RunUntil([this] { return Manager().IsLevelLoaded() && Session().IsRecap(); });
+    }
+    static TileData& Capital() { return *MapDataExtensions::GetTile(Match().Map, Match().GetPlayer(1).startTile); }
+    static RewardPopup& Reward() { return dynamic_cast<RewardPopup&>(*Ref(Popup())); }
+};
+
+TEST_F(WelcomeToFarewellTest, TheMatchBeginsWhenTheWelcomeHasBeenRead)
+{
+    int starts = 0;
+    const auto hears = GameEvents::OnMatchStart.Add(Manager(), [&] { ++starts; });
+    OpenWithWelcome("domination");
+    EXPECT_NEAR(RunUntil([] { return Popup(); }) / 60.0, 2.7, 0.2);
+    EXPECT_TRUE(IsTold("gamemode.domination.description"));
+    EXPECT_FALSE(InputManager::IsEnabled(InputType::Camera));
+    EXPECT_EQ(starts, 0);
+    Escape();
+    EXPECT_EQ(starts, 1);
+    AnswerAll();
+    EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
+}
+
+TEST_F(WelcomeToFarewellTest, AWelcomeThatIsLeftInMidGlideNeverShows)
+{
+    OpenWithWelcome("perfection");
+    Run(1.5);
+    GameManager::ReturnToMenu();
+    for (int frame = 0; frame < 240; ++frame, Run(1.0 / 60)) ASSERT_FALSE(Popup());
+    EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
+}
+
+TEST_F(WelcomeToFarewellTest, ATownThatGrowsTwiceAsksTwiceAlsoWhenTheMatchIsOpenedAnew)
+{
+    OpenMatch();
+    for (int person = 0; person < 4; ++person)
+        PushAction<IncreasePopulationAction>(Match(), 1, Capital().coordinates, Capital().coordinates, 0);
+    Begin<IncreasePopulationAction>(1, Capital().coordinates, Capital().coordinates, 0);
+    Idle();
+    EXPECT_THAT(Reward().Rewards(), testing::ElementsAre(CityReward::Workshop, CityReward::Explorer));
+    Escape();
+    EXPECT_TRUE(CommandTriggerUIUtils::TryShowNextCommandTrigger());
+    EXPECT_EQ(PopupManager::OpenPopups().size(), 1);
+    Answer();
+    Idle();
+    EXPECT_THAT(Reward().Rewards(), testing::ElementsAre(CityReward::CityWall, CityReward::Resources));
+
+    Leave();
+    Manager().ResumeSingleplayerGame();
+    RunUntil([] { return Popup(); });
+    Reward().RewardButtons().at(1)->OnButtonClicked();
+    AnswerAll();
+    EXPECT_THAT(Capital().improvement->rewards, testing::ElementsAre(CityReward::Workshop, CityReward::Resources));
+}
+
+TEST_F(WelcomeToFarewellTest, AMeetingNamesWhatItPays)
+{
+    OpenMatch();
+    Match().GetPlayer(2).score = 2500;
+    const int32_t before = Match().GetPlayer(1).Currency();
+    Begin<MeetAction>(1, 2, Capital().coordinates);
+    Idle();
+    EXPECT_TRUE(IsTold("wcontroller.meet.tribe.distant"));
+    const std::string named = dynamic_cast<IconRewardPopup&>(*Popup()).rewardButton->textInContainer->text;
+    Escape();
+    ASSERT_TRUE(Popup());
+    AnswerAll();
+    EXPECT_EQ(named, "7");
+    EXPECT_EQ(Match().GetPlayer(1).Currency() - before, 7);
+}
+
+TEST_F(WelcomeToFarewellTest, PeaceIsAskedForOnceAndNotByTheDead)
+{
+    OpenMatch({"42", "--players", "3", "--size", "14"});
+    for (TileData& tile : Match().Map.tiles) tile.SetExplored(1, true);
+    Rehearsal::Play("AskPeace", 2, 1);
+    EXPECT_FALSE(Popup()) << "The camera is on its way";
+    CommandTriggerUIUtils::TryShowNextCommandTrigger();
+    Run(1);
+    Escape();
+    ASSERT_TRUE(IsTold("diplomacy.peacetreaty.description"));
+    AnswerAll();
+    EXPECT_EQ(PlayerDiplomacyExtensions::GetRelation(Match().GetPlayer(1), 2).State, DiplomacyRelationState::Peace);
+
+    for (TileData& tile : Match().Map.tiles)
+        if (tile.owner == 3) tile.owner = 2;
+    Rehearsal::Play("AskPeace", 3, 1);
+    Idle();
+    EXPECT_FALSE(Popup());
+    EXPECT_THAT(Match().pendingCommandTriggers, testing::IsEmpty());
+}
+
+TEST_F(WelcomeToFarewellTest, AMatchIsPlayedFromItsWelcomeToItsWinner)
+{
+    OpenWithWelcome("domination");
+    GameManager::debugAutoPlayLocalPlayer = true;
+    SubtractiveRandom random(1);
+    std::string lastWords;
+    for (int frame = 0; !Session().IsSessionEnded(); ++frame) {
+        ASSERT_LT(frame, 50'000) << WhatIsUnderWay();
+        ASSERT_LE(PopupManager::OpenPopups().size(), 1);
+        if (Popup()) {
+            lastWords = Popup()->Description();
+            Popup()->IsUnskippable || random.Next(2) == 0 ? Answer() : Escape();
+        }
+        Run(0.25, 4);
+    }
+    EXPECT_TRUE(Reads(lastWords, "gamemode.domination.win") || Reads(lastWords, "gamemode.domination.loss")) << lastWords;
+    EXPECT_EQ(Preferences::GetInt("LocalPlayedGames"), 1);
+    Run(3);
+    EXPECT_TRUE(Pump().IsProcessing()) << "It stays on the end";
+    Pump().Pause();
+    EXPECT_TRUE(Pump().IsPaused());
+}
+
+} // namespace welcome_to_farewell_test
