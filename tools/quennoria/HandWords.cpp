@@ -35,29 +35,37 @@ Task<> Choose(Words words) { co_await Hands::Choose(CurrentHand(), TileOf(words)
 Task<> Point(Words words) { co_await Hands::PointAt(CurrentHand(), TileOf(words)); }
 Task<> Bubble(Words) { co_await Hands::PressBubble(CurrentHand()); }
 
-/// With the default button of whatever asks, until nothing does.
-Task<> AnswerQuestions()
+/// Presses the default button of whatever asks.
+Task<> Answer(Words)
+{
+    co_await Delay(0.5f); // until it has its size
+    ISelectableContainer* const asking = WhatAsksThePerson();
+    Control* const button = asking ? asking->GetDefaultSelectableOrFallback() : nullptr;
+    if (button) co_await Hands::Press(CurrentHand(), *button);
+    co_await WaitUntilIdle();
+}
+
+/// Until nothing asks any more.
+Task<> AnswerQuestions(const Stretch& stretch)
 {
     constexpr int MAX_PRESSES = 50;
     co_await WaitUntilIdle();
     for (int presses = 0; WhatAsksThePerson() && !GameManager::Client()->IsSessionEnded(); ++presses) {
         if (presses == MAX_PRESSES) throw std::runtime_error("the hand cannot close the popup");
-        co_await Delay(0.5f); // until it has its size
-        ISelectableContainer* const asking = WhatAsksThePerson();
-        Control* const button = asking ? asking->GetDefaultSelectableOrFallback() : nullptr;
-        if (button) co_await Hands::Press(CurrentHand(), *button);
-        co_await WaitUntilIdle();
+        if (stretch.IsCutShort()) break;
+        const Task<> answers = Answer({});
+        co_await answers;
     }
 }
 
 /// What no hand knows how to give is sent.
-Task<> Play(std::shared_ptr<CommandBase> command)
+Task<> Play(std::shared_ptr<CommandBase> command, const Stretch& stretch)
 {
     const size_t place = GameManager::GetGameState()->CommandStack.size();
     const Task<> gives =
         Hands::CanGive(*command) ? Hands::Give(CurrentHand(), command) : GameManager::Client()->SendCommand(command);
     co_await gives;
-    co_await AnswerQuestions();
+    co_await AnswerQuestions(stretch);
     const GameState* const state = GameManager::GetGameState();
     if (!state) co_return; // it has ended the match
     if (state->CommandStack.size() <= place) throw std::runtime_error(Format("the session never got {0}", *command));
@@ -68,13 +76,13 @@ Task<> Play(std::shared_ptr<CommandBase> command)
 
 Task<> HandPlay(Words words)
 {
-    RequireCount(words, 1);
+    const Stretch stretch(words);
     if (!IsInMatch()) throw std::runtime_error("there is no match to play");
-    co_await AnswerQuestions();
-    for (int32_t turns = WholeNumber(words[0]); turns > 0 && IsInMatch() && !GameManager::Client()->IsSessionEnded();) {
+    co_await AnswerQuestions(stretch);
+    for (int32_t turns = stretch.turns; turns > 0 && !stretch.IsCutShort() && IsInMatch() && !GameManager::Client()->IsSessionEnded();) {
         const auto command = GameManager::Instance()->ChooseBotCommand(*GameManager::GetGameState(), *GameManager::LocalPlayer());
         turns -= command->GetCommandType() == CommandType::EndTurn;
-        co_await Play(command);
+        co_await Play(command, stretch);
     }
 }
 
@@ -86,5 +94,6 @@ void AddHandWords()
     Script::AddWord("choose", &Choose);
     Script::AddWord("point", &Point);
     Script::AddWord("bubble", &Bubble);
+    Script::AddWord("answer", &Answer);
     Script::AddWord("handplay", &HandPlay);
 }

@@ -136,9 +136,9 @@ private:
 
 Task<> PlayTurns(Words words)
 {
-    RequireCount(words, 1);
-    Autoplay autoplay(WholeNumber(words[0]));
-    for (Watch watch; !watch.IsOver(autoplay.GoOn());) co_await Script::NextTurn();
+    const Stretch stretch(words);
+    Autoplay autoplay(stretch.turns);
+    for (Watch watch; !stretch.IsCutShort() && !watch.IsOver(autoplay.GoOn());) co_await Script::NextTurn();
 }
 
 // ---- The disk

@@ -1,6 +1,7 @@
 #include "tools/quennoria/Words.h"
 
 #include "client/core/app/GameManager.h"
+#include "client/ui/scripts/ScriptedRun.h"
 #include "logic/model/GameState.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/match/prepared/Idle.h"
@@ -16,6 +17,15 @@ void RequireCount(const Words& words, size_t count)
 }
 
 bool IsInMatch() { return GameManager::Instance() && GameManager::Instance()->IsLevelLoaded(); }
+
+Stretch::Stretch(const Words& words)
+{
+    if (words.size() != 2) RequireCount(words, 1);
+    turns = WholeNumber(words[0]);
+    if (words.size() == 2) key = words[1];
+}
+
+bool Stretch::IsCutShort() const { return !key.empty() && WhatAsksThePerson() && ScriptedRun::Reads(key); }
 
 bool Watch::IsOver(std::string_view underWay)
 {

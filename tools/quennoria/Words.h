@@ -11,6 +11,15 @@ int32_t WholeNumber(const std::string& word);
 void RequireCount(const Words& words, size_t count);
 bool IsInMatch();
 
+/// Turns to play, and perhaps a key: the play stops early when a popup reads its text.
+struct Stretch {
+    explicit Stretch(const Words& words);
+    bool IsCutShort() const;
+
+    int32_t turns = 0;
+    std::string key;
+};
+
 /// Is told in each frame what is under way, and throws when nothing comes of it.
 class Watch {
 public:

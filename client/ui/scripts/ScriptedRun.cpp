@@ -201,3 +201,5 @@ void ScriptedRun::Open(const ClientOptions& options)
     shotPattern = options.shots;
     if (!shotPattern.empty()) Script::OnFailed.Add(+[] { Screen::Read().Write(FileOfShot("failed")); });
 }
+
+bool ScriptedRun::Reads(const std::string& key) { return !LabelsThatShow(key, false).empty(); }

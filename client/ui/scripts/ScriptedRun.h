@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 struct ClientOptions;
 
 /// Makes a run with --script a test of the game: it fails on a logged error, an exception and a key without a text, and its script
@@ -18,4 +20,6 @@ struct ClientOptions;
 /// A program calls Open after ClientOptions::Apply and before Screen::Open. Without a script it does nothing.
 namespace ScriptedRun {
 void Open(const ClientOptions& options);
+/// What `reads` expects.
+bool Reads(const std::string& key);
 } // namespace ScriptedRun

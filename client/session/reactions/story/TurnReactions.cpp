@@ -6,6 +6,7 @@
 #include "client/core/events/TechEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
+#include "client/hud/techtree/TechItem.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/session/ClientBase.h"
@@ -95,7 +96,9 @@ private:
     void Announce(const TechData& tech) const
     {
         const std::string name = Localization::Get(tech.displayName());
-        NotificationManager::Notify(Localization::Get("replay.tech.new.message", Story::TribeName(action.PlayerId), name), name);
+        const std::vector<Box*> unlocked = TechItem::GetUnlockItems(tech, Story::Player(action.PlayerId), true);
+        NotificationManager::Notify(Localization::Get("replay.tech.new.message", Story::TribeName(action.PlayerId), name), name,
+                                    unlocked.empty() ? nullptr : unlocked.front());
         AudioManager::PlaySFX(SFXTypes::Tech);
     }
 };

@@ -141,8 +141,11 @@ protected:
             CameraController::Instance()->CenterOnPosition(MapExtensions::ToPosition({random.Next(11), random.Next(11)}), 0);
     }
 
+    /// By its button, by Escape, or as a tap on the map does.
     static void Answer(ISelectableContainer& asking)
     {
+        const int way = PopupManager::IsUnskippablePopupShowing() ? 0 : SubtractiveRandom(Match().CurrentCommand).Next(3);
+        if (way > 0) return way == 1 ? InputEvents::OnButtonUp.Raise(Buttons::Cancel) : PopupManager::HideCurrentPopup();
         const Control* const button = asking.GetDefaultSelectableOrFallback();
         if (button && button->IsUsable()) button->object.Get<UIButtonBase>()->OnButtonClicked();
     }
@@ -154,14 +157,6 @@ TEST_P(WholeMatchesTest, AreShownAsTheyAre)
     Manager();
     const PreparedMatch prepared = Prepare(seed);
     OpenMatch(prepared);
-
-    std::vector<Token> standIns; // for actions that have no reaction yet
-    for (uint16_t type = 0; type < 128; ++type)
-        if (!ReactionManager::HasRow(ActionType(type)))
-            standIns.push_back(ReactionManager::Replace(ActionType(type), [](const auto&) {
-                MapRenderer::Current()->Refresh(true);
-                return nullptr;
-            }));
 
     RandomPlayer fool(seed);
     const bool isSenseless = seed % 6 >= 4;

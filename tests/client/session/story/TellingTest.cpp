@@ -114,7 +114,7 @@ TEST_F(TellingTest, WhoActsAndWhoSuffersAreToldEachTheirOwn)
         {"Research", 1, 1, nullptr, "replay.tech.new.message", 1},
         {"Wipe", 1, 2, "wcontroller.tribe.destroy", nullptr, 0},
         {"Resign", 1, 1, "wcontroller.spectate.info", nullptr, 0},
-        {"Kick", 2, 1, "onlineview.kicked.info", nullptr, 0},
+        {"Kick", 2, 1, "wcontroller.spectate.info", nullptr, 0},
     });
 }
 
@@ -155,7 +155,6 @@ TEST_F(TellingTest, ASpectatorIsNeverKeptWaitingForAPress)
         {"EmbassyMessage", 2, 1, "diplomacy.establishedembassy.description2", nullptr, 1},
         {"BurnEmbassy", 2, 1, nullptr, "diplomacy.destroyedembassy.description2", 0.5},
         {"BreakPeace", 2, 1, nullptr, "diplomacy.breakpeace.notification.description2", 1},
-        {"RefusePeace", 2, 1, "diplomacy.denypeace.description", nullptr, 0},
         {"TakeCapital", 2, 1, nullptr, nullptr, 1},
         {"Revolt", 1, 2, nullptr, nullptr, 0},
         {"TaskDone", 1, 1, nullptr, nullptr, 0},
@@ -164,6 +163,8 @@ TEST_F(TellingTest, ASpectatorIsNeverKeptWaitingForAPress)
         {"AcceptPeace", 2, 3, nullptr, "diplomacy.acceptpeace.notification.description2", 1},
     });
     EXPECT_THAT(Notices().at(0)->header->text, testing::HasSubstr(Story::TribeName(2)));
+    Match().GetPlayer(1).knownPlayers = {3};
+    Expect({{"RefusePeace", 2, 1, "diplomacy.denypeace.description", nullptr, 0}});
 }
 
 TEST_F(TellingTest, AnOfferOfPeaceNamesAMixedTribeAsThePlayerKnowsIt)
@@ -203,6 +204,7 @@ TEST_F(TellingTest, AKickReplacesTheNoticesOfItsMatchAndTakesNoTagsFromItsName)
     yourTurn.identifier = "YOUR_TURN7";
     yourTurn.Show();
     ResignReaction::ShowKickedPopup("7", "first", "Ann");
+    EXPECT_TRUE(IsTold("onlineview.kicked.info"));
     ResignReaction::ShowInGameKickedPopup("7", "<size=900>", "");
     EXPECT_TRUE(IsTold("onlineview.kicked.automatic"));
     EXPECT_THAT(Popup()->Description(), testing::AllOf(testing::HasSubstr("size=900"), testing::Not(testing::HasSubstr("<"))));

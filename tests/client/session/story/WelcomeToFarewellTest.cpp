@@ -23,7 +23,12 @@ struct WelcomeToFarewellTest : StoryTest {
         RunUntil([this] { return Manager().IsLevelLoaded() && Session().IsRecap(); });
     }
     static TileData& Capital() { return *MapDataExtensions::GetTile(Match().Map, Match().GetPlayer(1).startTile); }
-    static RewardPopup& Reward() { return dynamic_cast<RewardPopup&>(*Ref(Popup())); }
+    /// Whatever comes before it is read and closed.
+    RewardPopup& Reward()
+    {
+        for (Idle(); Popup() && !PopupManager::IsPopupShowing<RewardPopup>(); Idle()) Answer();
+        return dynamic_cast<RewardPopup&>(*Ref(Popup()));
+    }
 };
 
 TEST_F(WelcomeToFarewellTest, TheMatchBeginsWhenTheWelcomeHasBeenRead)

@@ -15,6 +15,13 @@
 #include "logic/rules/unit/RevealAction.h"
 #include "logic/rules/unit/ScoutMoveAction.h"
 #include "logic/rules/unit/TrainAction.h"
+#include "logic/diplomacy/EstablishEmbassyAction.h"
+#include "logic/match/StartMatchAction.h"
+#include "logic/rules/city/CaptureCityAction.h"
+#include "logic/rules/city/IncreasePopulationAction.h"
+#include "logic/rules/city/InfiltrationRewardAction.h"
+#include "logic/rules/tile/ExamineRuinsAction.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "stage/draw/Screen.h"
 #include "tests/client/session/reactions/DrawnGameTest.h"
 #include "tests/support/Strips.h"
@@ -138,6 +145,47 @@ TEST_F(DeedStripsTest, Works)
     Film("and breaks", 0.6, Do<BreakIceAreaAction>(Place{1, 0}, uint16_t(1)));
     Film("a flood", 0.8, Do<FloodTileAction>(Place{3, 1}));
     sheet.Write("reactions/works.png");
+}
+
+TEST_F(DeedStripsTest, Stories)
+{
+    const auto unread = [](std::function<void()> start) { // the popup would cover what it speaks of
+        return [=] {
+            start();
+            PopupManager::RemoveAllPopups();
+        };
+    };
+    Set({"f f f f", "f f/city+warrior1 f f"});
+    Film("a village won", 1.6, Do<CaptureCityAction>(Place{1, 0}, uint8_t(0)));
+    Set({"f1 f1 f1 f", "f1 f1/city+warrior2 f1 f"}, [](TestMatch& match) {
+        std::swap(match.Tile(1, 0).capitalOf, match.Tile(0, 5).capitalOf);
+        match.Player(1).startTile = {0, 5};
+    });
+    Film("a town lost", 1.6, [] { Begin<CaptureCityAction>(uint8_t(2), Place{1, 0}, uint8_t(1)); });
+    Set({"f1 f1 f1 f", "f1 f1/city f1 f"}, [](TestMatch& match) { match.Tile(1, 0).improvement->xp = 1; });
+    Film("a town that grows", 1.8, Do<IncreasePopulationAction>(Place{2, 0}, Place{1, 0}));
+    Set({"f f f f", "f f/ruin+warrior1 f f"});
+    Film("a city that rises from a ruin", 2.7, unread(Do<ExamineRuinsAction>(RuinsReward::City, Place{1, 0})));
+    Set({"f2 f2 f2 f", "f2 f2/city f2 f"});
+    Film("a revolt", 0.5, Do<InfiltrationRewardAction>(CityReward::Rebellion, Place{1, 0}, UnitData::Type::Cloak));
+    Set({"f2 f2 f2 f", "f2 f2/city f2 f"}, [](TestMatch& match) { match.Player(1).SetCurrency(10); });
+    Film("an embassy", 1.4, Do<EstablishEmbassyAction>(uint8_t(2)));
+    Set({"f1 f1 f1 f", "f1 f1/city+warrior f1 f"});
+    Film("the welcome's glide", 3.1, Do<StartMatchAction>());
+
+    OpenMatch({"42", "--players", "2", "--people", "2", "--turn", "2"});
+    const auto filmCurtain = [this] {
+        const Vec2 middle = Camera::Main()->object.position;
+        sheet.Film(Rect::Between(middle - Vec2{1.15f, 1}, middle + Vec2{1.15f, 1}), 0.48);
+    };
+    CameraController::Instance()->SetCameraZoom(0);
+    Run(0.5);
+    WhatAsksThePerson()->GetDefaultSelectableOrFallback()->object.Get<UIButtonBase>()->OnButtonClicked();
+    filmCurtain();
+    Idle();
+    Session().SendCommand(std::make_shared<EndTurnCommand>(1));
+    filmCurtain();
+    sheet.Write("reactions/stories.png");
 }
 
 } // namespace deed_strips_test
