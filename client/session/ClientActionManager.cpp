@@ -2,8 +2,8 @@
 
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
-#include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/handover/HotSeatOverlay.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"

@@ -19,7 +19,8 @@ int32_t MeetAction::GetReward(const GameState& gameState) const
 {
     const uint32_t score = gameState.GetPlayer(OtherPlayerId).score;
     const auto greatness = static_cast<int32_t>(std::ceil(std::min(static_cast<float>(score) / 1000.f, 5.f)));
-    return gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 ? 2 * greatness + 1 : std::min(greatness, 4) * RewardMultiplier;
+    return gameState.Version >= VersionManager::DIPLOMACY_VERSION_5 ? 2 * greatness + 1
+                                                                    : std::min(greatness, 4) * RewardMultiplier;
 }
 
 void MeetAction::Execute(GameState& gameState)

@@ -79,7 +79,8 @@ Task<> HandPlay(Words words)
     const Stretch stretch(words);
     if (!IsInMatch()) throw std::runtime_error("there is no match to play");
     co_await AnswerQuestions(stretch);
-    for (int32_t turns = stretch.turns; turns > 0 && !stretch.IsCutShort() && IsInMatch() && !GameManager::Client()->IsSessionEnded();) {
+    for (int32_t turns = stretch.turns;
+         turns > 0 && !stretch.IsCutShort() && IsInMatch() && !GameManager::Client()->IsSessionEnded();) {
         const auto command = GameManager::Instance()->ChooseBotCommand(*GameManager::GetGameState(), *GameManager::LocalPlayer());
         turns -= command->GetCommandType() == CommandType::EndTurn;
         co_await Play(command, stretch);

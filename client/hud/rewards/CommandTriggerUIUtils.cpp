@@ -32,8 +32,8 @@ static void AskForReward(const CommandTrigger& trigger)
     const auto rewards = ImprovementDataExtensions::GetCityRewardsForLevel(tile->improvement->level - 1);
     RewardPopup& popup = PopupManager::GetRewardPopup();
     popup.RewardChoosenCallback = &PerformCityRewardAction;
-    popup.SetData(Story::Player(state.CurrentPlayer()), *tile, {rewards.begin(), rewards.end()}, RewardPopup::PopupType::CityLevelUp,
-                  false);
+    popup.SetData(Story::Player(state.CurrentPlayer()), *tile, {rewards.begin(), rewards.end()},
+                  RewardPopup::PopupType::CityLevelUp, false);
     popup.Show();
     AudioManager::PlaySFX(SFXTypes::RewardStart);
 }
@@ -47,20 +47,23 @@ static bool IsStillAsked(const CommandTrigger& trigger)
 static void AnswerPeace(const CommandTrigger& trigger, bool accepted)
 {
     if (IsStillAsked(trigger)) // online, the turn may have run out meanwhile
-        Story::Session().SendCommand(std::make_shared<PeaceRequestResponseCommand>(trigger.playerId, trigger.opponentId, accepted));
+        Story::Session().SendCommand(
+            std::make_shared<PeaceRequestResponseCommand>(trigger.playerId, trigger.opponentId, accepted));
 }
 
 static void ShowPeacePopup(const CommandTrigger& trigger)
 {
     using States = PopupButtonData::States;
-    const auto answer = [&](bool accepted) { return std::function<void()>([trigger, accepted] { AnswerPeace(trigger, accepted); }); };
+    const auto answer = [&](bool accepted) {
+        return std::function<void()>([trigger, accepted] { AnswerPeace(trigger, accepted); });
+    };
     IconPopup& popup = Story::WithHead(trigger.opponentId);
     popup.identifier = PEACE_REQUEST_POPUP_ID;
     popup.IsUnskippable = true;
     Story::SetTexts(popup, Localization::Get("action.info.peacetreaty"),
                     Localization::Get("diplomacy.peacetreaty.description", Story::LinkedTribe(trigger.opponentId)));
-    popup.SetButtonData(
-        {{"friendlist.new.reject", States::Alternative, answer(false)}, {"friendlist.new.accept", States::Selected, answer(true)}});
+    popup.SetButtonData({{"friendlist.new.reject", States::Alternative, answer(false)},
+                         {"friendlist.new.accept", States::Selected, answer(true)}});
     popup.Show();
     AudioManager::PlaySFX(SFXTypes::TreatySend);
 }
@@ -78,8 +81,8 @@ static void AskForPeace(const CommandTrigger& trigger)
     const GameState& state = Story::Match();
     const PlayerState* const opponent = state.TryGetPlayer(trigger.opponentId);
     if (!opponent || !PlayerExtensions::IsAlive(*opponent, state)) return AnswerPeace(trigger, false);
-    peaceOnItsWay =
-        BringPeaceOffer(*Story::Session().ActionManager(), trigger, PlayerExtensions::GetCurrentCapitalCoordinates(*opponent, state));
+    peaceOnItsWay = BringPeaceOffer(*Story::Session().ActionManager(), trigger,
+                                    PlayerExtensions::GetCurrentCapitalCoordinates(*opponent, state));
 }
 
 bool TryShowNextCommandTrigger()

@@ -39,8 +39,8 @@ void DressRewardButton(UIRoundButton& button, CityReward reward, const PlayerSta
         button.SetSprite(UIIconData::Get().GetSprite(EnumText(reward)));
     }
     const std::string key = CityRewardData::GetRewardName(reward);
-    button.SetText(LocalizationUtils::CapitalizeString(reward == CityReward::Park ? Localization::Get(key, CityRewardData::PARK_SCORE)
-                                                                                  : Localization::Get(key)));
+    button.SetText(LocalizationUtils::CapitalizeString(
+        reward == CityReward::Park ? Localization::Get(key, CityRewardData::PARK_SCORE) : Localization::Get(key)));
     button.ShowStarsRewardBadge(CityRewardData::GetRewardProductionModifier(reward, state) > 0);
 }
 

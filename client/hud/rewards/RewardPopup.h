@@ -23,7 +23,8 @@ public:
     static inline Event<RewardPopup&> OnDataSet;
     std::function<void(const TileData&, CityReward)> RewardChoosenCallback;
 
-    void SetData(const PlayerState& playerState, const TileData& tile, std::vector<CityReward> rewards, PopupType type, bool isReplay);
+    void SetData(const PlayerState& playerState, const TileData& tile, std::vector<CityReward> rewards, PopupType type,
+                 bool isReplay);
     /// In a replay the buttons take no pointer.
     void SetRewards(const PlayerState& playerState, std::vector<CityReward> rewards, bool isReplay);
     const std::vector<CityReward>& Rewards() const { return cityRewards; }

@@ -200,5 +200,7 @@ public:
 ReactionManager::Table CityReactions()
 {
     using ReactionManager::Row;
-    return {Row<CaptureCityReaction>(), Row<CityLevelUpReaction>(), Row<CityRewardReaction>(), Row<ConnectCityReaction>(), Row<DisconnectCityReaction>(), Row<ChangeCityConnectionReaction>(), Row<DecreasePopulationReaction>(), Row<DecreaseScoreReaction>()};
+    return {Row<CaptureCityReaction>(),        Row<CityLevelUpReaction>(),    Row<CityRewardReaction>(),
+            Row<ConnectCityReaction>(),        Row<DisconnectCityReaction>(), Row<ChangeCityConnectionReaction>(),
+            Row<DecreasePopulationReaction>(), Row<DecreaseScoreReaction>()};
 }

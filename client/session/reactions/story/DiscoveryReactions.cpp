@@ -162,7 +162,8 @@ private:
     {
         IconRewardPopup& popup = Story::WithStars(stars);
         popup.spriteHandle.Request(SpriteData::GetUISpriteAddress("riot_icon"));
-        return Story::Give(popup, Title(), Localization::Get("world.rebellion.attackerdescription", Story::CityName(action.Coordinates)));
+        return Story::Give(popup, Title(),
+                           Localization::Get("world.rebellion.attackerdescription", Story::CityName(action.Coordinates)));
     }
 
     Task<> TellVictim() const

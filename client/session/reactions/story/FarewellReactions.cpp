@@ -32,8 +32,9 @@ void OfferToStay(BasicPopup& popup, const Completion& onStay, std::function<void
         LeaveForGood();
     };
     popup.IsUnskippable = true;
-    popup.SetButtonData({{"onlineview.game.delete", PopupButtonData::States::None, leave, -1, true, ColorConstants::redButtonColorStates},
-                         {"buttons.stay", PopupButtonData::States::Selected, stay}});
+    popup.SetButtonData(
+        {{"onlineview.game.delete", PopupButtonData::States::None, leave, -1, true, ColorConstants::redButtonColorStates},
+         {"buttons.stay", PopupButtonData::States::Selected, stay}});
 }
 
 void OfferToStay(BasicPopup& popup, const Completion& onStay)
@@ -98,8 +99,9 @@ BasicPopup& ResignReaction::GetKickedPopup(const std::string& gameId, const std:
     popup.IsUnskippable = true;
     popup.identifier = PopupManager::SKIP_NOTICE_POPUP_ID + gameId;
     popup.SetHeader(Localization::Get("onlineview.kicked.title"));
-    popup.SetDescription(kickerName.empty() ? Localization::Get("onlineview.kicked.automatic", match)
-                                            : Localization::Get("onlineview.kicked.info", RichTextExtension::Plain(kickerName), match));
+    popup.SetDescription(kickerName.empty()
+                             ? Localization::Get("onlineview.kicked.automatic", match)
+                             : Localization::Get("onlineview.kicked.info", RichTextExtension::Plain(kickerName), match));
     return popup;
 }
 

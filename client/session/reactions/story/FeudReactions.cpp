@@ -60,13 +60,14 @@ private:
 
     void AnnounceBetween(uint8_t first, uint8_t second) const
     {
-        Announce(
-            Localization::Get("diplomacy.breakpeace.notification.description2", Story::TribeName(first), Story::TribeName(second)));
+        Announce(Localization::Get("diplomacy.breakpeace.notification.description2", Story::TribeName(first),
+                                   Story::TribeName(second)));
     }
 
     void Announce(std::string message) const
     {
-        Story::Announce(std::move(message), Localization::Get("action.info.breakpeace"), action.PlayerId, action.OpponentId, SIGN);
+        Story::Announce(std::move(message), Localization::Get("action.info.breakpeace"), action.PlayerId, action.OpponentId,
+                        SIGN);
     }
 };
 
@@ -114,4 +115,7 @@ private:
     }
 };
 
-ReactionManager::Table FeudReactions() { return {ReactionManager::Row<BreakPeaceReaction>(), ReactionManager::Row<DestroyEmbassyReaction>()}; }
+ReactionManager::Table FeudReactions()
+{
+    return {ReactionManager::Row<BreakPeaceReaction>(), ReactionManager::Row<DestroyEmbassyReaction>()};
+}

@@ -4,8 +4,8 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
-#include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/resources/ResourceManager.h"
+#include "client/hud/rewards/IconRewardPopup.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/session/reactions/ReactionUtils.h"
@@ -45,15 +45,17 @@ private:
         co_await Story::Pause(300);
         IconRewardPopup& popup = Story::WithStars(action.GetReward(Story::Match()));
         popup.spriteHandle.Request(SpriteData::GetHeadSpriteAddresses(Other()));
-        co_await Story::Give(popup, Localization::Get("world.meet.tribe", Story::LinkedTribe(action.OtherPlayerId)), GetDescription());
+        co_await Story::Give(popup, Localization::Get("world.meet.tribe", Story::LinkedTribe(action.OtherPlayerId)),
+                             GetDescription());
     }
 
     void NotifySpectator() const
     {
-        const Sprite* const head = GameManager::GetSpriteAtlasManager().DoSpriteLookup("head", Other().tribe, Other().skinType).sprite;
+        const Sprite* const head =
+            GameManager::GetSpriteAtlasManager().DoSpriteLookup("head", Other().tribe, Other().skinType).sprite;
         AudioManager::PlaySFX(SFXTypes::Discover);
-        NotificationManager::Notify(DescribeStars(), Localization::Get("world.meet.tribe", Story::TribeName(action.OtherPlayerId)),
-                                    head);
+        NotificationManager::Notify(DescribeStars(),
+                                    Localization::Get("world.meet.tribe", Story::TribeName(action.OtherPlayerId)), head);
     }
 
     std::string GetDescription() const
@@ -79,7 +81,8 @@ private:
             player.score < Other().score
                 ? (isHostile ? "wcontroller.meet.tribe.bigger.hostile" : "wcontroller.meet.tribe.bigger.friendly")
                 : (isHostile ? "wcontroller.meet.tribe.smaller.hostile" : "wcontroller.meet.tribe.smaller.friendly");
-        return Localization::Get("wcontroller.meet.tribe.leader", Story::RulerName(action.OtherPlayerId)) + Localization::Get(manner);
+        return Localization::Get("wcontroller.meet.tribe.leader", Story::RulerName(action.OtherPlayerId)) +
+               Localization::Get(manner);
     }
 
     std::string DescribeStars() const
@@ -189,13 +192,15 @@ private:
         return Story::Tell(
             Story::WithFaces(action.SenderId, action.PlayerId, Sign()),
             Localization::Get(TitleKey(), action.Accepted ? Story::TribeName(action.PlayerId) : tribe),
-            Localization::Get(action.Accepted ? "diplomacy.acceptpeace.description" : "diplomacy.denypeace.description", tribe), 2);
+            Localization::Get(action.Accepted ? "diplomacy.acceptpeace.description" : "diplomacy.denypeace.description", tribe),
+            2);
     }
 
     /// For those whom it does not concern.
     std::string Report() const
     {
-        return Localization::Get(action.Accepted ? "diplomacy.acceptpeace.notification.description2" : "diplomacy.denypeace.description2",
+        return Localization::Get(action.Accepted ? "diplomacy.acceptpeace.notification.description2"
+                                                 : "diplomacy.denypeace.description2",
                                  Story::TribeName(action.SenderId), Story::TribeName(action.PlayerId));
     }
     const char* TitleKey() const { return action.Accepted ? "diplomacy.acceptpeace.title" : "diplomacy.denypeace.title"; }

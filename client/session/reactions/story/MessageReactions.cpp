@@ -55,4 +55,7 @@ public:
     }
 };
 
-ReactionManager::Table MessageReactions() { return {ReactionManager::Row<ReceiveDiplomacyMessageReaction>(), ReactionManager::Row<PeaceTreatyReaction>()}; }
+ReactionManager::Table MessageReactions()
+{
+    return {ReactionManager::Row<ReceiveDiplomacyMessageReaction>(), ReactionManager::Row<PeaceTreatyReaction>()};
+}

@@ -18,8 +18,8 @@
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
-#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "logic/data/TaskData.h"
@@ -72,7 +72,8 @@ std::string CityName(WorldCoordinates coordinates)
 std::string UnlockedNames(const TaskData& task)
 {
     std::vector<std::string> names;
-    for (const ImprovementData* const unlocked : task.improvementUnlocks) names.push_back(Localization::Get(unlocked->displayName()));
+    for (const ImprovementData* const unlocked : task.improvementUnlocks)
+        names.push_back(Localization::Get(unlocked->displayName()));
     return LocalizationUtils::GetPrettyList(names);
 }
 

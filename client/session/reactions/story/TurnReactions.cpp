@@ -30,7 +30,9 @@ private:
     Task<> Play() override
     {
         NotificationManager::UpdateIngameAlert();
-        const Task<> shown = !ReactionUtils::IsRecap() ? ShowLive() : Story::Session().IsReplay() ? ShowInReplay() : Story::Pause(0);
+        const Task<> shown = !ReactionUtils::IsRecap()     ? ShowLive()
+                             : Story::Session().IsReplay() ? ShowInReplay()
+                                                           : Story::Pause(0);
         GameEvents::OnTurnStarted.Raise();
         co_await shown;
     }
@@ -48,7 +50,8 @@ private:
         const PlayerState& viewer = *GameManager::LocalPlayer();
         RefreshMap();
         ResourceEvents::OnResourceChanged.Raise(viewer.Id);
-        const bool follows = Story::Session().doAutoSwitchPlayers && Story::Match().CurrentPlayer() != PlayerState::NATURE_PLAYER_ID;
+        const bool follows =
+            Story::Session().doAutoSwitchPlayers && Story::Match().CurrentPlayer() != PlayerState::NATURE_PLAYER_ID;
         return follows ? Story::CenterOn(viewer.startTile, 1) : Story::Pause(0);
     }
 
@@ -81,7 +84,8 @@ public:
     {
         const TechData* const tech = Story::Match().GetGameLogicData().TryGetData(action.Type);
         if (!tech || !Story::HasPlayers({action.PlayerId})) return onComplete();
-        if (action.Cost >= 1) ResourceManager::RemoveResourceOfType(action.PlayerId, WalletType::Currency, static_cast<float>(action.Cost));
+        if (action.Cost >= 1)
+            ResourceManager::RemoveResourceOfType(action.PlayerId, WalletType::Currency, static_cast<float>(action.Cost));
         if (action.PlayerId != GameManager::LocalPlayer()->Id) return onComplete();
         TechEvents::TechCompleted(*tech);
         const bool isAnnounced = !ReactionUtils::IsRecap() || Story::IsSpectating();

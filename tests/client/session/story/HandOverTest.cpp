@@ -2,6 +2,7 @@
 
 #include "client/core/events/GameEvents.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/client/session/story/StoryTest.h"
 #include "tools/match/play/MatchRunner.h"
@@ -26,7 +27,14 @@ struct HandOverTest : StoryTest {
         ASSERT_EQ(GameManager::LocalPlayer()->Id, playerId);
         for (const TileData& data : Match().Map.tiles) {
             const Tile& tile = *MapRenderer::Current()->GetTileInstance(data.coordinates);
-            if (!data.GetExplored(playerId)) ASSERT_TRUE(tile.fogOfWarRenderer->object.IsActive() && !tile.UnitVisible()) << data.coordinates.ToString();
+            if (data.GetExplored(playerId)) continue;
+            const auto where = [&] {
+                return Format("{0} after command {1}, {2}", data.coordinates, Match().CurrentCommand,
+                              *Match().CommandStack[Match().CurrentCommand - 1]);
+            };
+            ASSERT_TRUE(tile.fogOfWarRenderer->object.IsActive()) << where();
+            const Unit* const unit = tile.GetUnit();
+            ASSERT_FALSE(unit && unit->GetVisible() && !unit->IsUnderWay()) << where(); // one may walk into the clouds
         }
     }
 };

@@ -23,7 +23,10 @@ protected:
         return Localization::HaveKey(key);
     }
     static PopupBase* Popup() { return PopupManager::GetCurrentPopup(); }
-    static bool IsTold(const std::string& key) { return PopupManager::OpenPopups().size() == 1 && Reads(Popup()->Description(), key); }
+    static bool IsTold(const std::string& key)
+    {
+        return PopupManager::OpenPopups().size() == 1 && Reads(Popup()->Description(), key);
+    }
     static const std::vector<Ref<NotificationBase>>& Notices() { return NotificationManager::instance->Notifications(); }
 
     /// Presses what has the focus at first, in a popup or on the curtain.

@@ -224,8 +224,8 @@ TEST_F(TellingTest, EveryActionButThreeHasAReaction)
         ReactionManager::GetReaction(action) ? void(++with) : without.push_back(ActionType(number));
     }
     EXPECT_EQ(with, 78);
-    EXPECT_THAT(without,
-                testing::UnorderedElementsAre(ActionType::ModifyScore, ActionType::RunDeferred, ActionType::UpdateCityConnections));
+    EXPECT_THAT(without, testing::UnorderedElementsAre(ActionType::ModifyScore, ActionType::RunDeferred,
+                                                       ActionType::UpdateCityConnections));
 }
 
 } // namespace telling_test

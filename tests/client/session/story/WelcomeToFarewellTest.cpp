@@ -1,10 +1,10 @@
 // The welcome, the questions that a match asks, and its end.
 
+#include "base/SubtractiveRandom.h"
+#include "client/core/events/GameEvents.h"
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/rewards/RewardPopup.h"
-#include "client/core/events/GameEvents.h"
-#include "base/SubtractiveRandom.h"
 #include "logic/diplomacy/MeetAction.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/map/MapDataExtensions.h"
