@@ -3,90 +3,11 @@
 #include "logic/match/ResignCommand.h"
 #include "stage/core/Waits.h"
 #include "tests/client/session/SessionTest.h"
-#include "tests/support/RecordingAdapter.h"
+#include "tests/support/TableServer.h"
 
 #include <set>
 
 namespace online_test {
-
-using Pushed = std::vector<QuennoriaCommandViewModel>;
-
-/// The other end of the line: it keeps one match, answers a frame later, and does as the test says.
-class TableServer : public RecordingAdapter {
-public:
-    explicit TableServer(PreparedMatch prepared) : RecordingAdapter("http://localhost"), match(std::move(prepared))
-    {
-        UseHttpClient(std::make_unique<Http>(*this));
-    }
-
-    /// The other player plays until it is the first one's turn, or so many commands.
-    Pushed PlayOther(size_t most = 1000)
-    {
-        Pushed pushed;
-        for (MatchRunner runner(match.current); match.current.CurrentPlayer() != 1 && pushed.size() < most;) {
-            const std::shared_ptr<CommandBase> command = runner.ChooseCommand();
-            pushed.push_back({CommandBase::ToByteArray(*command, 111), static_cast<int32_t>(match.current.CommandStack.size())});
-            runner.Run(command);
-        }
-        return pushed;
-    }
-    std::vector<uint8_t> StateBytes() const { return SerializationHelpers::ToByteArray(match.current, 111); }
-
-    PendingResponse<ResponseViewModel> SendCommand(SendCommandBindingModel model) override
-    {
-        std::string error;
-        return Answer(
-            "command",
-            !refuses && model.Command->CommandIndex == std::ssize(match.current.CommandStack) &&
-                ActionManager(match.current).ExecuteCommand(CommandBase::FromByteArray(*model.Command->SerializedData), error));
-    }
-    PendingResponse<ResponseViewModel> Resign(ResignBindingModel) override { return Answer("resign"); }
-    PendingResponse<ResponseViewModel> SubscribeToGame(SubscribeToGameBindingModel) override { return Answer("subscribe"); }
-    PendingResponse<ResponseViewModel> UnsubscribeToGame(UnsubscribeToGameBindingModel) override { return Answer("unsubscribe"); }
-    PendingResponse<ResponseViewModel> SetParticipationDone(SetParticipationDoneBindingModel) override { return Answer("done"); }
-
-    PreparedMatch match;
-    bool refuses = false;
-    bool isSlow = false; // over HTTP, until the test says otherwise
-    std::vector<std::string> asked;
-
-private:
-    struct Http : ::BackendHttpClient {
-        explicit Http(TableServer& server) : server(server) {}
-        Task<HttpResponseMessage> SendAsync(HttpRequestMessage request) override { return server.Serve(std::move(request)); }
-        TableServer& server;
-    };
-
-    PendingResponse<ResponseViewModel> Answer(std::string what, bool success = true)
-    {
-        asked.push_back(what);
-        co_await NextFrame();
-        ServerResponse<ResponseViewModel> response{ResponseViewModel()};
-        response.Success = success;
-        co_return response;
-    }
-    Task<HttpResponseMessage> Serve(HttpRequestMessage request)
-    {
-        const std::string what = request.Address.Path.substr(request.Address.Path.rfind('/') + 1);
-        asked.push_back(what);
-        do co_await NextFrame();
-        while (isSlow);
-        GameViewModel game;
-        game.InitialGameStateData = SerializationHelpers::ToByteArray(match.initial, 111);
-        game.CurrentGameStateData = StateBytes();
-        HttpResponseMessage response{200};
-        if (refuses)
-            response.Body = ToJson(ServerResponse<ResponseViewModel>(ErrorCode::GameNotFound, "No", std::nullopt));
-        else if (what == "get_game_summary_view_model")
-            response.Body = ToJson(ServerResponse<GameSummaryViewModel>(GameSummaryViewModel()));
-        else if (what == "upload_highscores")
-            response.Body = ToJson(ServerResponse<ResponseViewModel>(ResponseViewModel()));
-        else
-            response.Body = ToJson(ServerResponse<GameViewModel>(game));
-        request.OnArrival(response);
-        co_return response;
-    }
-};
 
 struct OnlineTest : SessionTest {
     OnlineTest()
@@ -94,13 +15,7 @@ struct OnlineTest : SessionTest {
         options.server = "http://localhost"; // never called: the test answers for it
         Start();
         Manager();
-        PreparedMatch match = PreparedMatch::Make({"42", "--players", "2", "--size", "11", "--people", "2", "--turn", "3"});
-        Paths::account = Guid::New();
-        for (GameState* state : {&match.initial, &match.current}) {
-            state->Settings.gameType = GameType::Multiplayer;
-            state->PlayerStates[0].AccountId = Paths::account;
-        }
-        Manager().backend = &server.emplace(std::move(match));
+        Manager().backend = &server.emplace(TableServer::MakeMatch());
     }
     ~OnlineTest() override { Stage::Clear(); } // the session says goodbye to the server
 

@@ -1,0 +1,228 @@
+#include "client/core/settings/SettingsUtils.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/notifications/TopAlert.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
+#include "client/input/map/ClientInteraction.h"
+#include "tests/client/hud/HudTest.h"
+#include "tests/client/session/SessionTest.h"
+#include "tests/support/TableServer.h"
+
+namespace end_turn_test {
+
+enum class Company { Alone, Shared, Online, Replay };
+using Phase = GameState::State;
+
+struct EndTurnTest : WithHud<SessionTest> {
+    ~EndTurnTest() override { Stage::Clear(); } // while the server is still there
+
+    void Open(Company kind = Company::Alone)
+    {
+        if (Manager().IsLevelLoaded()) Leave();
+        show = nullptr;
+        if (kind == Company::Alone) OpenMatch({"42", "--players", "2", "--mode", "perfection", "--turn", "3"});
+        if (kind == Company::Shared) OpenMatch({"42", "--players", "2", "--size", "11", "--people", "2", "--turn", "3"});
+        if (kind == Company::Online || kind == Company::Replay) {
+            if (!server) Manager().backend = &server.emplace(TableServer::MakeMatch());
+            server->match = TableServer::MakeMatch();
+            const Guid id = Guid::New();
+            Await(kind == Company::Online ? Manager().OpenMultiplayerGame(id) : Manager().OpenReplay(id, GameType::Multiplayer));
+            Idle();
+        }
+        Run(0.7);
+        PopupManager::RemoveAllPopups();
+        commands = Match().CommandStack.size();
+    }
+    /// The pump is busy until the test ends.
+    void Stall()
+    {
+        show = [this](const ActionBase&, Completion onComplete) { stalled = onComplete; };
+        Session().SendCommand(MatchRunner(Match()).ChooseCommand());
+        Step(3);
+        commands = Match().CommandStack.size();
+    }
+    std::string Outcome()
+    {
+        if (!Manager().IsLevelLoaded()) return "leaves";
+        if (Match().CommandStack.size() > commands) return Format("{0}", Match().CommandStack[commands]->GetCommandType());
+        if (Session().IsSessionEnded()) return "result";
+        if (PopupManager::IsPopupShowing<BasicPopup>(HudScreen::END_TURN_POPUP_ID)) return "asks";
+        if (UIManager::Instance->CurrentScreen() != Screens::Hud) return Format("{0}", UIManager::Instance->CurrentScreen());
+        return ClientInteraction::HasSelection() ? "unit" : "nothing";
+    }
+    static std::string Look()
+    {
+        const UIRoundButton& button = *Tray().nextTurnButton;
+        const Color tint = button.bg->tint;
+        return button.text() + (!button.ButtonEnabled()         ? ", disabled"
+                                : tint == ColorConstants::green ? ", green"
+                                : tint == ColorConstants::blue  ? ", blue"
+                                                                : "");
+    }
+
+    std::optional<TableServer> server;
+    Completion stalled;
+    size_t commands = 0;
+};
+
+TEST_F(EndTurnTest, TheButtonSaysWhatItWillDoAndEveryHandDoesThat)
+{
+    const auto otherMoves = [] { Match().CurrentPlayerIndex = 1; };
+    const auto allMoved = [] {
+        for (TileData& tile : Match().Map.tiles)
+            if (tile.unit) tile.unit->moved = tile.unit->attacked = true;
+    };
+    const auto inPhase = [](Phase phase) {
+        return [phase] { Match().CurrentState = phase, Match().Settings.rules.TurnLimit = 3; };
+    };
+    const auto watching = [=] { otherMoves(), Match().GetPlayer(1).AutoPlay = true; };
+    const struct {
+        const char* name;
+        Company kind;
+        std::function<void()> prepare;
+        const char* look;
+        std::array<const char*, 3> outcomes; // of a click, a hold, and of key and pad
+    } cases[] = {
+        {"own turn", Company::Alone, [] {}, "End turn", {"EndTurn", "unit", "asks"}},
+        {"all is done", Company::Alone, allMoved, "End turn, green", {"EndTurn", "nothing", "asks"}},
+        {"cautious", Company::Alone, [] { SettingsUtils::ConfirmTurn.Set(true); }, "End turn", {"asks", "unit", "asks"}},
+        {"computer's turn", Company::Alone, otherMoves, "End turn", {"nothing", "nothing", "nothing"}},
+        {"waiting", Company::Alone, [this] { Stall(); }, "End turn, disabled", {"nothing", "nothing", "asks"}},
+        {"last turn", Company::Alone, inPhase(Phase::FinalTurn), "Finish, green", {"EndMatch", "unit", "EndMatch"}},
+        {"ended", Company::Alone, [=] { inPhase(Phase::Ended)(), otherMoves(); }, "Finish, green", {"result", "result", "result"}},
+        {"shared", Company::Shared, [] {}, "End turn", {"EndTurn", "unit", "asks"}},
+        {"online", Company::Online, [] {}, "End turn", {"EndTurn", "unit", "asks"}},
+        {"online, the other's turn", Company::Online, otherMoves, "Leave, blue", {"leaves", "leaves", "leaves"}},
+        {"watching", Company::Online, watching, "Leave, blue", {"leaves", "leaves", "leaves"}},
+        {"replay", Company::Replay, [] { Session().doAutoSwitchPlayers = false, Match().CurrentPlayerIndex = 1; }, "Leave, blue", {"leaves", "leaves", "leaves"}},
+        {"watching the end", Company::Online, [=] { inPhase(Phase::Ended)(), watching(); }, "Finish, green",
+         {"result", "result", "result"}},
+    };
+    const std::function<void()> hands[] = {[&] { Click(Tray().nextTurnButton->object); },
+                                           [&] { Click(Tray().nextTurnButton->object, 1); }, [&] { Strike(Key::Four); },
+                                           [&] { Strike(PadPart::West); }};
+    for (const auto& c : cases)
+        for (size_t hand = 0; hand < std::size(hands); ++hand) {
+            Open(c.kind);
+            SettingsUtils::ConfirmTurn.Set(false);
+            c.prepare();
+            UIEvents::OnForceRefreshHud.Raise();
+            Run(0.3);
+            EXPECT_EQ(Look(), c.look) << c.name;
+            hands[hand]();
+            Step(2);
+            EXPECT_EQ(Outcome(), c.outcomes[std::min<size_t>(hand, 2)]) << c.name << ", hand " << hand;
+            if (!Manager().IsLevelLoaded()) Idle();
+        }
+}
+
+TEST_F(EndTurnTest, ItRefusesAtOnceButLooksDisabledOnlyLaterAndForgetsAHold)
+{
+    Open();
+    PressAt(Tray().nextTurnButton->rectTransform().World().Center());
+    Stall();
+    EXPECT_EQ(Look(), "End turn");
+    EXPECT_TRUE(Tray().RefusesNextTurn());
+    Run(0.3);
+    EXPECT_EQ(Look(), "End turn, disabled");
+    Release();
+    show = nullptr;
+    stalled();
+    Run(1.5);
+    EXPECT_TRUE(Tray().nextTurnButton->ButtonEnabled());
+    EXPECT_EQ(Outcome(), "nothing");
+}
+
+TEST_F(EndTurnTest, ItDoesNotFlickerWhileComputerPlayersMove)
+{
+    OpenMatch({"42", "--players", "6", "--turn", "8"});
+    show = [this](const ActionBase&, Completion onComplete) { After(Manager(), 0.25f, onComplete); };
+    HudScreen::Current()->DoNextTurn();
+    int changes = 0;
+    RunUntil([&] {
+        changes += Tray().nextTurnButton->ButtonEnabled() == (changes % 2 == 1);
+        return Match().CurrentTurn == 9 && WhatIsUnderWay().empty();
+    });
+    EXPECT_EQ(changes, 2);
+}
+
+TEST_F(EndTurnTest, ReturnAsksOnceAndItsAnswerAsksNothing)
+{
+    Open();
+    Click(Tray().nextTurnButton->object, 1); // which must not leave the focus on the button
+    Strike(Key::Escape);
+    ASSERT_EQ(Outcome(), "nothing");
+    Strike(Key::Return);
+    ASSERT_EQ(Outcome(), "asks");
+    Strike(PadPart::West);
+    EXPECT_EQ(PopupManager::OpenPopups().size(), 1u);
+    Run(0.5);
+    Strike(Key::Return);
+    Idle();
+    EXPECT_EQ(Outcome(), "EndTurn");
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    Strike(Key::Escape);
+    EXPECT_EQ(Outcome(), "leaves");
+}
+
+TEST_F(EndTurnTest, KeysAndPadDoNotPassByALockedButton)
+{
+    for (const bool isByPopup : {false, true}) {
+        Open();
+        for (const HudButton button : {HudButton::Stats, HudButton::TechTree, HudButton::NextTurn})
+            Tray().GetButton(button).SetBlockButton(!isByPopup);
+        if (isByPopup) {
+            BasicPopup& popup = PopupManager::GetBasicPopup({"Choose", "", {}});
+            popup.IsUnskippable = true;
+            popup.Show();
+        }
+        for (const Key key : {Key::Two, Key::Three, Key::Four, Key::Return}) {
+            Strike(key);
+            EXPECT_EQ(Outcome(), "nothing") << isByPopup << int(key);
+        }
+        for (const PadPart part : {PadPart::Start, PadPart::Select, PadPart::West}) {
+            Strike(part);
+            EXPECT_EQ(Outcome(), "nothing") << isByPopup << int(part);
+        }
+        Strike(Key::One);
+        EXPECT_EQ(Outcome(), isByPopup ? "nothing" : "IngameMenu");
+        Strike(Key::One);
+        EXPECT_EQ(Outcome(), "nothing");
+    }
+}
+
+TEST_F(EndTurnTest, TheBumpersGoRoundTheButtons)
+{
+    Open();
+    for (const auto& [bumper, button] : {std::pair{PadPart::RightBumper, HudButton::NextTurn},
+                                         {PadPart::RightBumper, HudButton::Menu},
+                                         {PadPart::LeftBumper, HudButton::NextTurn},
+                                         {PadPart::LeftBumper, HudButton::TechTree}}) {
+        Strike(bumper);
+        EXPECT_TRUE(QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(Tray().GetButton(button).object)) << int(button);
+    }
+}
+
+TEST_F(EndTurnTest, OnlyAMatchWithOthersCanBeResignedAndAFailureIsTold)
+{
+    const auto findResign = [] { return UIManager::Instance->GetCurrentScreen()->object.Find("List/Content/Resign/Button"); };
+    Open();
+    Strike(Key::One);
+    EXPECT_FALSE(findResign()->IsActiveInTree());
+
+    Open(Company::Online);
+    Strike(Key::One);
+    ASSERT_TRUE(findResign()->IsActiveInTree());
+    findResign()->Get<UIButtonBase>()->OnButtonClicked();
+    ASSERT_TRUE(IsTold("onlineview.game.resign.info"));
+    server->refuses = true;
+    dynamic_cast<BasicPopup&>(*PopupManager::GetCurrentPopup()).Buttons().at(1)->OnButtonClicked();
+    EXPECT_EQ(Ref(NotificationManager::GetCurrentAlert())->Message(), Localization::Get("onlineview.game.resigning"));
+    Run(0.5);
+    EXPECT_EQ(server->asked.back(), "resign");
+    EXPECT_FALSE(NotificationManager::GetCurrentAlert());
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::Hud);
+    EXPECT_EQ(Ref(PopupManager::GetCurrentPopup())->Header(), Localization::Get("misc.error.backend"));
+}
+
+} // namespace end_turn_test

@@ -1,0 +1,137 @@
+#include "client/hud/notifications/CenterNotification.h"
+#include "client/hud/notifications/NotificationBase.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/notifications/TopAlert.h"
+#include "client/ui/kit/UISprites.h"
+#include "client/assets/UIIconData.h"
+#include "tests/client/hud/HudTest.h"
+
+#include <random>
+
+namespace notices_test {
+
+using Notices = NotificationManager;
+
+struct NoticesTest : HudTest {
+    static Notices& Board() { return *Notices::instance; }
+    static std::string AlertText() { return Notices::GetCurrentAlert() ? Notices::GetCurrentAlert()->Message() : ""; }
+    static const Sprite* Star() { return UIIconData::Get().GetSprite("Resource"); }
+};
+
+TEST_F(NoticesTest, AThousandOfThemKeepOutOfEachOthersWay)
+{
+    OpenMatch();
+    std::mt19937 random(7);
+    std::string lasting;
+    for (int i = 0; i < 1000; ++i) {
+        std::string words;
+        for (unsigned count = random() % 30; count > 0; --count) words += "word ";
+        const std::function<void()> deeds[] = {
+            [&] { Notices::Notify(words); },
+            [&] { Notices::Notify(words, "Title", Star()); },
+            [&] { Notices::Notify(words, "", Match().GetPlayer(1), Match().GetPlayer(2), DiplomacyGraphics::Type(random() % 4)); },
+            [&] { Notices::Alert(lasting = Format("Alert {0}", i)); },
+            [&] { lasting.clear(), Notices::Alert("Brief", 0.5f); },
+            [&] { lasting.clear(), Notices::HideAlert(); },
+            [&] { Notices::NetworkAlert("Network", Notices::NETWORK_ERROR_COLOR, float(random() % 2)); },
+            [&] { Notices::HideNetworkAlert(random() % 2); },
+            [&] { Notices::IgnoreNotifications(random() % 4 == 0); },
+            [&] {
+                if (const auto& cards = Board().Notifications(); !cards.empty()) cards[random() % cards.size()]->Hide();
+            },
+        };
+        deeds[random() % std::size(deeds)]();
+        Step(int(1 + random() % 20));
+
+        if (!lasting.empty()) { ASSERT_EQ(AlertText(), lasting); }
+        if (Board().topAlert->Showing() && Board().networkAlert->Showing()) {
+            ASSERT_FALSE(Board().topAlert->rectTransform().World().Touches(Board().networkAlert->rectTransform().World())) << i;
+        }
+        float floor = 0; // of the card above, once it has come to rest
+        for (const Ref<NotificationBase>& card : Board().Notifications()) {
+            ASSERT_LT(card->showPosY, floor) << i;
+            const float height = card->rectTransform().Local().height;
+            if (card->canvasGroup->alpha == 1) { ASSERT_NEAR(card->rectTransform().position.y + height / 2, card->showPosY, 0.01); }
+            floor = card->showPosY - height;
+        }
+    }
+    Notices::HideAlert();
+    Notices::HideNetworkAlert();
+    Run(3);
+    EXPECT_EQ(Board().PooledCount(), Board().notificationContainer->object.Children().size());
+    EXPECT_EQ(Board().notificationContainer->position.y, 0);
+    EXPECT_FALSE(Board().object.IsActive());
+}
+
+TEST_F(NoticesTest, CardsCloseTheGapAndForgetWhatTheyWere)
+{
+    OpenMatch();
+    Notices::Notify("Short");
+    const float plainHeight = Board().Notifications().at(0)->GetTotalHeightOfContent();
+    Run(3);
+    Notices::Notify("A message that is so long that it needs more than one line of its card.", "Title", Star());
+    const Ref first = Board().Notifications().at(0);
+    Run(1.5);
+    const float top = first->rectTransform().World().UpperRight().y;
+    EXPECT_GT(first->GetTotalHeightOfContent(), plainHeight);
+    Notices::Notify("Second");
+    Run(1.3);
+    EXPECT_NEAR(Board().Notifications().at(0)->rectTransform().World().UpperRight().y, top, 0.01);
+
+    Notices::Notify("Short");
+    ASSERT_EQ(Board().Notifications().at(1), first);
+    EXPECT_EQ(first->GetTotalHeightOfContent(), plainHeight);
+    EXPECT_EQ(first->header->text, Localization::Get("notifications.defaultheader"));
+    EXPECT_THAT(first->iconContainer->object.Children(), testing::IsEmpty());
+}
+
+TEST_F(NoticesTest, OnlyTheViewerGetsThemButInTheMenu)
+{
+    OpenMatch();
+    const GameState copy = Match().Copy();
+    const Ref picture = *UIUtils::GetImage(Star()).object.Get<Box>();
+    Notices::Notify("For another", "", picture.Get(), &copy.GetPlayer(2));
+    Notices::Notify("For me", "", nullptr, &copy.GetPlayer(1));
+    EXPECT_FALSE(picture);
+    ASSERT_EQ(Board().Notifications().size(), 1u);
+    EXPECT_EQ(Board().Notifications()[0]->description->text, "For me");
+    Leave();
+    Notices::Notify("For anybody", "", nullptr, &copy.GetPlayer(2));
+    EXPECT_EQ(Board().Notifications().size(), 1u);
+}
+
+TEST_F(NoticesTest, TheLineNamesOnlyThoseWhomTheViewerHasMet)
+{
+    OpenMatch();
+    Match().CurrentPlayerIndex = 1;
+    Notices::UpdateIngameAlert();
+    EXPECT_EQ(AlertText(), Localization::Get("world.turn.waiting.unknown"));
+    Match().GetPlayer(1).knownPlayers.push_back(2);
+    Notices::UpdateIngameAlert();
+    EXPECT_EQ(AlertText(), Localization::Get("world.turn.waiting", Match().GetPlayer(2).GetNameInternal()));
+    Notices::SetSilenceAlerts(true);
+    Notices::Alert("Unheard");
+    EXPECT_NE(AlertText(), "Unheard");
+    Match().CurrentPlayerIndex = 0;
+    Notices::UpdateIngameAlert();
+    EXPECT_EQ(AlertText(), "");
+}
+
+TEST_F(NoticesTest, TheRibbonGreetsWhoComesBackAndANewOneOutlastsIt)
+{
+    for (const auto& [mode, turn, header, message] :
+         {std::tuple{"perfection", "2", "Your turn", "Turns left: 28"}, {"domination", "2", "Your turn!", ""}}) {
+        OpenMatch({"42", "--players", "2", "--mode", mode, "--turn", turn});
+        const CenterNotification& ribbon = *Board().centerNotification;
+        EXPECT_TRUE(ribbon.Showing());
+        EXPECT_EQ(ribbon.header->text, header);
+        EXPECT_EQ(ribbon.message->text, message);
+    }
+    Notices::ShowCenterNotification("Next");
+    Run(1.9);
+    EXPECT_EQ(Board().centerNotification->canvasGroup->alpha, 1);
+    Run(0.8);
+    EXPECT_FALSE(Board().object.IsActive());
+}
+
+} // namespace notices_test
