@@ -12,6 +12,7 @@
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/overlays/ScreenManager.h"
+#include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -22,6 +23,7 @@
 #include "logic/score/ScoreDetails.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "stage/core/Frame.h"
+#include "stage/core/Waits.h"
 
 namespace {
 
@@ -72,10 +74,11 @@ void HudScreen::OnMatchStart()
     AnnounceTurn();
 }
 
-void HudScreen::AnnounceTurn() const
+Task<> HudScreen::AnnounceTurn()
 {
+    while (UIBlackFader::IsShowing()) co_await NextFrame(); // or its second would pass behind the curtain
     const GameState* const state = GameManager::GetGameState();
-    if (!state || state->CurrentTurn == 0 || state->Settings.gameType != GameType::SinglePlayer) return;
+    if (!state || state->CurrentTurn == 0 || state->Settings.gameType != GameType::SinglePlayer) co_return;
     const int64_t limit = state->Settings.rules.TurnLimit, remaining = limit - state->CurrentTurn;
     const std::string yours = Localization::Get("world.turn.your");
     if (limit < 1)

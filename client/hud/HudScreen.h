@@ -61,7 +61,7 @@ protected:
 
 private:
     void OnMatchStart();
-    void AnnounceTurn() const;
+    Task<> AnnounceTurn();
     void OnButtonDown(Buttons button);
     void ShowOver(Screens screen);
     void AskToEndTurn();

@@ -48,7 +48,8 @@ void RaruRudaManager::Fly(const Camera& camera)
     if ((isInCorner || active) && pos > 1) pos = -1;
     UFO->SetPosition({seen.width * pos, (camera.size - eye.y + mapHeight) / 2});
     UFO->SetAngle(std::fmod(UFO->angle + DEGREES_A_SECOND * Frame::Step(), 360.0f));
-    for (Picture* const picture : UFO->Below<Picture>()) picture->SetEnabled(pos <= 1); // far away it is not drawn anew
+    for (const Object* const part : UFO->Children())
+        if (Picture* const picture = part->Get<Picture>()) picture->SetEnabled(pos <= 1); // far away it is not drawn anew
 }
 
 void RaruRudaManager::checkClick(Vec2 world)

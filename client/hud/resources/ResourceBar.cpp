@@ -48,7 +48,8 @@ void ResourceBar::OnEnabled()
     heard.push_back(BackendEvents::OnGameSummariesUpdated.Add(*this, [this] { RefreshTimer(); }));
     heard.push_back(ResourceEvents::OnResourceChanged.Add(*this, [this](uint8_t playerId) { OnResourceChanged(playerId); }));
     heard.push_back(ResourceEvents::OnIncomeChanged.Add(*this, [this](uint8_t playerId) { OnIncomeChanged(playerId); }));
-    heard.push_back(GameEvents::OnTurnEnded.Add(*this, [this] { RefreshTurns(); }));
+    for (Event<>* const event : {&GameEvents::OnTurnEnded, &GameEvents::OnTurnStarted, &GameEvents::OnFinishedProcessing})
+        heard.push_back(event->Add(*this, [this] { RefreshTurns(); }));
     RefreshTimer();
     if (const PlayerState* const local = GameManager::LocalPlayer()) OnResourceChanged(local->Id);
 }

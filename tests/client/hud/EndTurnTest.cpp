@@ -41,6 +41,11 @@ struct EndTurnTest : WithHud<SessionTest> {
         Step(3);
         commands = Match().CommandStack.size();
     }
+    void Hold()
+    {
+        Click(Tray().nextTurnButton->object, 1);
+        Run(1.5); // the camera goes to the unit first
+    }
     std::string Outcome()
     {
         if (!Manager().IsLevelLoaded()) return "leaves";
@@ -89,18 +94,28 @@ TEST_F(EndTurnTest, TheButtonSaysWhatItWillDoAndEveryHandDoesThat)
         {"computer's turn", Company::Alone, otherMoves, "End turn", {"nothing", "nothing", "nothing"}},
         {"waiting", Company::Alone, [this] { Stall(); }, "End turn, disabled", {"nothing", "nothing", "asks"}},
         {"last turn", Company::Alone, inPhase(Phase::FinalTurn), "Finish, green", {"EndMatch", "unit", "EndMatch"}},
-        {"ended", Company::Alone, [=] { inPhase(Phase::Ended)(), otherMoves(); }, "Finish, green", {"result", "result", "result"}},
+        {"ended",
+         Company::Alone,
+         [=] { inPhase(Phase::Ended)(), otherMoves(); },
+         "Finish, green",
+         {"result", "result", "result"}},
         {"shared", Company::Shared, [] {}, "End turn", {"EndTurn", "unit", "asks"}},
         {"online", Company::Online, [] {}, "End turn", {"EndTurn", "unit", "asks"}},
         {"online, the other's turn", Company::Online, otherMoves, "Leave, blue", {"leaves", "leaves", "leaves"}},
         {"watching", Company::Online, watching, "Leave, blue", {"leaves", "leaves", "leaves"}},
-        {"replay", Company::Replay, [] { Session().doAutoSwitchPlayers = false, Match().CurrentPlayerIndex = 1; }, "Leave, blue", {"leaves", "leaves", "leaves"}},
-        {"watching the end", Company::Online, [=] { inPhase(Phase::Ended)(), watching(); }, "Finish, green",
+        {"replay",
+         Company::Replay,
+         [] { Session().doAutoSwitchPlayers = false, Match().CurrentPlayerIndex = 1; },
+         "Leave, blue",
+         {"leaves", "leaves", "leaves"}},
+        {"watching the end",
+         Company::Online,
+         [=] { inPhase(Phase::Ended)(), watching(); },
+         "Finish, green",
          {"result", "result", "result"}},
     };
-    const std::function<void()> hands[] = {[&] { Click(Tray().nextTurnButton->object); },
-                                           [&] { Click(Tray().nextTurnButton->object, 1); }, [&] { Strike(Key::Four); },
-                                           [&] { Strike(PadPart::West); }};
+    const std::function<void()> hands[] = {[&] { Click(Tray().nextTurnButton->object); }, [&] { Hold(); },
+                                           [&] { Strike(Key::Four); }, [&] { Strike(PadPart::West); }};
     for (const auto& c : cases)
         for (size_t hand = 0; hand < std::size(hands); ++hand) {
             Open(c.kind);
@@ -149,7 +164,7 @@ TEST_F(EndTurnTest, ItDoesNotFlickerWhileComputerPlayersMove)
 TEST_F(EndTurnTest, ReturnAsksOnceAndItsAnswerAsksNothing)
 {
     Open();
-    Click(Tray().nextTurnButton->object, 1); // which must not leave the focus on the button
+    Hold(); // which must not leave the focus on the button
     Strike(Key::Escape);
     ASSERT_EQ(Outcome(), "nothing");
     Strike(Key::Return);

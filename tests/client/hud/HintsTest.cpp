@@ -90,7 +90,8 @@ TEST_F(HintsTest, OnlyASuggestionIsHeardOverABlockedMapAndOnlyATargetStays)
         bool isBlocked;
         int clicks;
         size_t left;
-    } cases[] = {{HintIconType::Promote, true, 0, 1}, {HintIconType::Suggestion, true, 1, 0}, {HintIconType::Target, false, 1, 1}};
+    } cases[] = {
+        {HintIconType::Promote, true, 0, 1}, {HintIconType::Suggestion, true, 1, 0}, {HintIconType::Target, false, 1, 1}};
     for (const auto& c : cases) {
         const Token shown = Show(c.type), block = c.isBlocked ? InputManager::Block(InputType::Map) : Token();
         Click(Bubbles().at(0)->bg->object);

@@ -1,9 +1,9 @@
+#include "client/assets/UIIconData.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
 #include "client/ui/kit/UISprites.h"
-#include "client/assets/UIIconData.h"
 #include "tests/client/hud/HudTest.h"
 
 #include <random>
@@ -29,7 +29,9 @@ TEST_F(NoticesTest, AThousandOfThemKeepOutOfEachOthersWay)
         const std::function<void()> deeds[] = {
             [&] { Notices::Notify(words); },
             [&] { Notices::Notify(words, "Title", Star()); },
-            [&] { Notices::Notify(words, "", Match().GetPlayer(1), Match().GetPlayer(2), DiplomacyGraphics::Type(random() % 4)); },
+            [&] {
+                Notices::Notify(words, "", Match().GetPlayer(1), Match().GetPlayer(2), DiplomacyGraphics::Type(random() % 4));
+            },
             [&] { Notices::Alert(lasting = Format("Alert {0}", i)); },
             [&] { lasting.clear(), Notices::Alert("Brief", 0.5f); },
             [&] { lasting.clear(), Notices::HideAlert(); },
@@ -43,7 +45,9 @@ TEST_F(NoticesTest, AThousandOfThemKeepOutOfEachOthersWay)
         deeds[random() % std::size(deeds)]();
         Step(int(1 + random() % 20));
 
-        if (!lasting.empty()) { ASSERT_EQ(AlertText(), lasting); }
+        if (!lasting.empty()) {
+            ASSERT_EQ(AlertText(), lasting);
+        }
         if (Board().topAlert->Showing() && Board().networkAlert->Showing()) {
             ASSERT_FALSE(Board().topAlert->rectTransform().World().Touches(Board().networkAlert->rectTransform().World())) << i;
         }
@@ -51,7 +55,9 @@ TEST_F(NoticesTest, AThousandOfThemKeepOutOfEachOthersWay)
         for (const Ref<NotificationBase>& card : Board().Notifications()) {
             ASSERT_LT(card->showPosY, floor) << i;
             const float height = card->rectTransform().Local().height;
-            if (card->canvasGroup->alpha == 1) { ASSERT_NEAR(card->rectTransform().position.y + height / 2, card->showPosY, 0.01); }
+            if (card->canvasGroup->alpha == 1) {
+                ASSERT_NEAR(card->rectTransform().position.y + height / 2, card->showPosY, 0.01);
+            }
             floor = card->showPosY - height;
         }
     }

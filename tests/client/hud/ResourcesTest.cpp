@@ -189,7 +189,8 @@ TEST_F(ResourcesTest, AStillFrameCostsNothingAndABusyOneAsksTheRulesOnce)
     for (int i = 0; i < 20; ++i) {
         ResourceManager::AddResourceOfType(1, Currency, 1);
         ResourceManager::IncomeChanged(1);
-        for (Event<>* const event : {&GameEvents::OnStartedProcessing, &GameEvents::OnTurnEnded, &GameEvents::OnFinishedProcessing})
+        for (Event<>* const event :
+             {&GameEvents::OnStartedProcessing, &GameEvents::OnTurnEnded, &GameEvents::OnFinishedProcessing})
             event->Raise();
     }
     Step();
