@@ -5,6 +5,8 @@
 #include "client/hud/HudReplayControlsBar.h"
 #include "client/hud/IngameMenuScreen.h"
 #include "client/hud/handover/HotSeatOverlay.h"
+#include "client/hud/actionbar/UnitPopup.h"
+#include "client/hud/actionbar/UnitStatsRow.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
@@ -25,5 +27,6 @@ void KnowHud()
     Know<CurrencyContainer, PositionDisplay, ResourceBar, ScoreContainer, TurnsContainer, TurnTimerContainer>();
     Know<CenterNotification, DiplomacyNotification, NotificationBase, NotificationManager, TopAlert>();
     Know<HotSeatOverlay, IconRewardPopup, RewardPopup>();
+    Know<UnitPopup, UnitStatsRow>();
     Know<HintIcon, UIWorldIconContainer>();
 }

@@ -1,5 +1,7 @@
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/rewards/RewardPopup.h"
+#include "client/hud/actionbar/UnitPopup.h"
+#include "client/mapview/units/Unit.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
@@ -10,6 +12,7 @@ BasicPopup& PopupManager::GetBasicPopup() { return GetPopup<BasicPopup>("basicPo
 BasicPopup& PopupManager::GetMoreGameInfoPopup() { return GetPopup<BasicPopup>("moreGameInfoPopup"); }
 BasicPopup& PopupManager::GetMoreTournamentInfoPopup() { return GetPopup<BasicPopup>("moreTournamentInfoPopup"); }
 IconPopup& PopupManager::GetIconPopup() { return GetPopup<IconPopup>("iconPopup"); }
+UnitPopup& PopupManager::GetUnitPopup() { return GetPopup<UnitPopup>("unitPopup"); }
 DiplomacyPopup& PopupManager::GetDiplomacyPopup() { return GetPopup<DiplomacyPopup>("diplomacyPopup"); }
 RewardPopup& PopupManager::GetRewardPopup() { return GetPopup<RewardPopup>("rewardPopup"); }
 IconRewardPopup& PopupManager::GetIconRewardPopup() { return GetPopup<IconRewardPopup>("iconRewardPopup"); }
@@ -35,6 +38,15 @@ IconPopup& PopupManager::GetIconPopup(const IconPopupData& data)
     else if (data.iconContent)
         popup.SetIconContent(*data.iconContent->Get<Box>());
     popup.SetCost(static_cast<float>(data.cost));
+    popup.SetButtonData(data.buttonData);
+    return popup;
+}
+
+UnitPopup& PopupManager::GetUnitPopup(const UnitPopupData& data)
+{
+    UnitPopup& popup = GetUnitPopup();
+    if (data.unitData) popup.SetUnitData(data.unitData);
+    if (data.unit) popup.SetUnit(data.unit.Get());
     popup.SetButtonData(data.buttonData);
     return popup;
 }

@@ -12,8 +12,11 @@ class IconRewardPopup;
 class PopupScroller;
 class RewardPopup;
 class Template;
+class Unit;
+class UnitPopup;
 class WhatsNewPopup;
 struct Sprite;
+struct UnitData;
 enum class Buttons : int32_t;
 
 /// Owns all popups: the open ones on a stack, the hidden ones in pools. A caller takes one, fills it and shows it; once it is
@@ -41,6 +44,11 @@ public:
         int cost = 0;
         std::vector<PopupButtonData> buttonData;
     };
+    struct UnitPopupData {
+        const UnitData* unitData = nullptr; // a kind of unit,
+        Ref<Unit> unit = {};                // or one on the map
+        std::vector<PopupButtonData> buttonData = {};
+    };
 
     const Template* popupScrollerPrefab = nullptr;
     bool forceBigScreenPopups = false; // for developers: the tribe's popup as on a small phone
@@ -56,6 +64,8 @@ public:
     static BasicPopup& GetMoreTournamentInfoPopup();
     static IconPopup& GetIconPopup();
     static IconPopup& GetIconPopup(const IconPopupData& data);
+    static UnitPopup& GetUnitPopup();
+    static UnitPopup& GetUnitPopup(const UnitPopupData& data);
     static DiplomacyPopup& GetDiplomacyPopup();
     static RewardPopup& GetRewardPopup();
     static IconRewardPopup& GetIconRewardPopup();

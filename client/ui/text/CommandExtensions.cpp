@@ -1,10 +1,12 @@
 #include "client/ui/text/CommandExtensions.h"
 
 #include "client/core/app/GameManager.h"
+#include "client/hud/actionbar/tips/TechUtils.h"
 #include "client/ui/text/Localization.h"
 #include "logic/commands/BuildCommand.h"
 #include "logic/commands/ResearchCommand.h"
 #include "logic/commands/UnitCommand.h"
+#include "logic/commands/UpgradeCommand.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/BreakPeaceCommand.h"
 #include "logic/model/GameState.h"
@@ -48,7 +50,7 @@ std::string DescribeBuilding(const ImprovementData* improvement)
 
 std::string DescribeResearch(const TechData* tech)
 {
-    return tech ? Localization::Get("action.info.research", Localization::Get(tech->displayName()), "") : "";
+    return tech ? Localization::Get("action.info.research", Localization::Get(tech->displayName()), TechUtils::GetInfo(*tech)) : "";
 }
 
 } // namespace
@@ -56,9 +58,16 @@ std::string DescribeResearch(const TechData* tech)
 std::string CommandExtensions::GetShortInfo(const CommandBase* command)
 {
     if (!command) return {};
-    const auto* const disband = dynamic_cast<const DisbandCommand*>(command);
-    if (!disband) return Localization::Get("action.info." + command->Id());
     const GameState* const state = GameManager::GetGameState();
+    const std::string key = "action.info." + command->Id();
+    const auto about = [&](auto type) {
+        const auto* const definition = state ? state->GetGameLogicData().TryGetData(type) : nullptr;
+        return definition ? Localization::Get(key, Localization::Get(definition->displayName())) : "";
+    };
+    if (const auto* const build = dynamic_cast<const BuildCommand*>(command)) return about(build->Type);
+    if (const auto* const upgrade = dynamic_cast<const UpgradeCommand*>(command)) return about(upgrade->Type);
+    const auto* const disband = dynamic_cast<const DisbandCommand*>(command);
+    if (!disband) return Localization::Get(key);
     return state ? DescribeDisbanding(*disband, *state) : "";
 }
 
