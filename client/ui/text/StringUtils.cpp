@@ -72,3 +72,10 @@ std::string HashGenerator::GenerateMd5Hash(std::string_view input)
     for (const uint8_t byte : digest) digits += Format("{0:X2}", byte);
     return digits;
 }
+
+std::string StringUtils::Join(const std::vector<std::string>& pieces, std::string_view separator)
+{
+    std::string text;
+    for (size_t i = 0; i < pieces.size(); ++i) text.append(i ? separator : "").append(pieces[i]);
+    return text;
+}

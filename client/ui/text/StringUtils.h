@@ -12,6 +12,7 @@ std::string TruncateFront(std::string_view value, size_t maxLength);
 /// By the rules of the player's language.
 std::string ToLowerFirstChar(std::string_view input);
 std::string ToUpperFirstChar(std::string_view input);
+std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
 
 } // namespace StringUtils
 

@@ -1,12 +1,12 @@
 #include "client/hud/actionbar/tips/BuildingUtils.h"
 
-#include "base/Text.h"
 #include "client/core/app/GameManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/ResourceUtils.h"
 #include "client/ui/text/RichTextExtension.h"
+#include "client/ui/text/StringUtils.h"
 #include "logic/data/DataExtensions.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/ImprovementDataExtensions.h"
@@ -44,7 +44,7 @@ struct BuildingStory {
         TellWays();
         TellAbilities();
         TellRestrictions();
-        return Join(parts, " ");
+        return StringUtils::Join(parts, " ");
     }
 
     template<class... A> std::string Text(std::string_view key, const A&... arguments) const
@@ -79,7 +79,7 @@ struct BuildingStory {
         std::vector<std::string> names;
         for (const AdjacencyImprovements& entry : data.adjacencyImprovements)
             if (!entry.HasType(Type::VazoravClimate)) names.push_back(Name(entry.improvement) + Name(entry.resources));
-        return Join(names, ", ");
+        return StringUtils::Join(names, ", ");
     }
 
     std::string Production(const std::string& neighbours) const
@@ -127,7 +127,7 @@ struct BuildingStory {
             if (withPoints && reward.score > 0)
                 gains.push_back(ResourceUtils::GetResourceEntryText(WalletType::Score, reward.score));
         }
-        return Join(gains, ", ");
+        return StringUtils::Join(gains, ", ");
     }
 
     void TellCreation()

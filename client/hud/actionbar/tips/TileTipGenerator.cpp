@@ -1,13 +1,13 @@
 #include "client/hud/actionbar/tips/TileTipGenerator.h"
 
 #include "base/Log.h"
-#include "base/Text.h"
 #include "client/core/app/GameManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/ResourceUtils.h"
 #include "client/ui/text/RichTextExtension.h"
+#include "client/ui/text/StringUtils.h"
 #include "logic/commands/CommandValidation.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
@@ -115,7 +115,7 @@ struct TileAdvice {
         for (const uint8_t id : tile.explorers)
             if (const PlayerState* const explorer = game.TryGetPlayer(id))
                 tribes.push_back(ClientPlayerExtensions::GetLocalizedTribeName(explorer, game));
-        return Format("{0}\n", Text("tooltip.tile.lighthouse.discovered_by")) + Join(tribes, ", ");
+        return Format("{0}\n", Text("tooltip.tile.lighthouse.discovered_by")) + StringUtils::Join(tribes, ", ");
     }
 
     // ---- Where nothing is
@@ -172,7 +172,7 @@ std::string TileTipGenerator::GetTileTipHeader(const TileData& tileData, SkinTyp
     for (const TileData::EffectType effect : tileData.effects)
         if (effect != TileData::EffectType::Swamped || std::exchange(hasSeenSwamp, true))
             effects.push_back(text(Format("tile.effect.{0}", effect)));
-    return effects.empty() ? title : Format("{0} ({1})", title, Join(effects, ", "));
+    return effects.empty() ? title : Format("{0} ({1})", title, StringUtils::Join(effects, ", "));
 }
 
 std::string TileTipGenerator::GetTileTip(const TileData& tileData, SkinType tileSkin, const PlayerState& playerState,

@@ -1,6 +1,7 @@
 #include "tools/artist/pictures/motifs/Land.h"
 
 #include <cmath>
+#include <numbers>
 
 /// What the interface is built on: discs, rings, plates and soft fields of light. They are white or pale, and the game colours them.
 /// Pictures that are stretched say how wide their corners are.
@@ -128,10 +129,16 @@ std::span<const Motif> SurfaceMotifs()
         {"QuickActionsBackground",
          [](const Order& o) {
              Spot d = o.d.To({}, BOX);
-             d.Lay(Disc({}, 150), {1, 1, 1, 0.85}, {.lift = 6, .glow = 0.06});
-             d.CutOut(Disc({}, 74));
+             d.Lay(Disc({}, 150), {0.04, 0.04, 0.14, 1}, {.lift = 0, .glow = 0.06});
+             d.CutOut(Disc({}, 66));
+             constexpr int STITCHES = 54;
+             const auto onSeam = [](double stitch) {
+                 const double angle = 2 * std::numbers::pi * stitch / STITCHES;
+                 return Point{142 * std::cos(angle), 142 * std::sin(angle)};
+             };
+             for (int i = 0; i < STITCHES; i++) d.Line({onSeam(i + 0.24), onSeam(i + 0.76)}, 3, WHITE);
          },
-         Room(164, 164), true},
+         Room(152, 152), true},
         {"hintBg", [](const Order& o) { DrawPlate(o, 30, 30, 18); }, Room(36, 36), true, 0.24},
         {"hintOutline", [](const Order& o) { DrawHollowPlate(o, 32, 32, 20, 3.5); }, Room(36, 36), true, 0.24},
         {"ScrollbarHandle", [](const Order& o) { DrawPlate(o, 5, 12, 5, 1); }, Room(7, 14), true, 0.065},
