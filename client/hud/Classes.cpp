@@ -5,6 +5,8 @@
 #include "client/hud/HudReplayControlsBar.h"
 #include "client/hud/IngameMenuScreen.h"
 #include "client/hud/handover/HotSeatOverlay.h"
+#include "client/hud/actionbar/InteractionBar.h"
+#include "client/hud/actionbar/QuickActions.h"
 #include "client/hud/actionbar/UnitPopup.h"
 #include "client/hud/actionbar/UnitStatsRow.h"
 #include "client/hud/notifications/CenterNotification.h"
@@ -27,6 +29,6 @@ void KnowHud()
     Know<CurrencyContainer, PositionDisplay, ResourceBar, ScoreContainer, TurnsContainer, TurnTimerContainer>();
     Know<CenterNotification, DiplomacyNotification, NotificationBase, NotificationManager, TopAlert>();
     Know<HotSeatOverlay, IconRewardPopup, RewardPopup>();
-    Know<UnitPopup, UnitStatsRow>();
+    Know<ButtonOrder, InteractionBar, QuickActions, UnitPopup, UnitStatsRow>();
     Know<HintIcon, UIWorldIconContainer>();
 }

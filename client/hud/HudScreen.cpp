@@ -5,10 +5,11 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/HudButtonBar.h"
+#include "client/hud/actionbar/InteractionBar.h"
+#include "client/hud/actionbar/QuickActions.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceBar.h"
 #include "client/input/InputManager.h"
-#include "client/input/map/ClientInteraction.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/overlays/ScreenManager.h"
@@ -24,6 +25,7 @@
 #include "logic/turns/EndTurnCommand.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Waits.h"
+#include "stage/core/Template.h"
 
 namespace {
 
@@ -52,7 +54,9 @@ void HudScreen::Init()
 {
     if (Initialized) return;
     UIScreenBase::Init();
+    ChooseInteractionBar();
     buttonBar->Init();
+    SettingsEvents::OnSettingsUpdated.Add(*this, &HudScreen::OnSettingsUpdated);
     GameEvents::OnMatchStart.Add(*this, &HudScreen::OnMatchStart);
     GameEvents::OnMatchResumed.Add(*this, &HudScreen::OnMatchStart);
 }
@@ -61,8 +65,36 @@ void HudScreen::DeInit()
 {
     if (!Initialized) return;
     UIScreenBase::DeInit();
+    if (const Ref<InteractionBar> bar = std::exchange(interactionBar, nullptr)) bar->DeInit();
     if (buttonBar) buttonBar->DeInit();
+    SettingsEvents::OnSettingsUpdated.Remove(*this, &HudScreen::OnSettingsUpdated);
     UnsubscribeButtonsEvents();
+}
+
+void HudScreen::OnSettingsUpdated(SettingsType type)
+{
+    if (type == SettingsType::UseCompactUI) ChooseInteractionBar();
+}
+
+void HudScreen::ChooseInteractionBar()
+{
+    const Ref<InteractionBar> wanted = SettingsUtils::UseCompactUI.Get() ? interactionBarMobile : interactionBarPc;
+    if (interactionBar == wanted) return;
+    if (interactionBar) {
+        interactionBar->DeInit();
+        InputEvents::OnSelectionCleared.Raise(); // the other one knows nothing of it
+    }
+    interactionBar = wanted;
+    interactionBar->Init();
+}
+
+QuickActions& HudScreen::GetQuickActions()
+{
+    if (!quickActions) {
+        quickActions = quickActionTemplate->Make(object).Get<QuickActions>();
+        quickActions->object.SetParent(&object, Keep::Local, 0);
+    }
+    return *quickActions;
 }
 
 void HudScreen::OnMatchStart()
@@ -172,10 +204,13 @@ void HudScreen::OnButtonUp(Buttons button)
 {
     const GameState* const state = GameManager::GetGameState();
     if (PopupManager::PopupShowing() || !state || state->CurrentState != GameState::State::Started) return;
-    const bool isSelected = ClientInteraction::HasSelection();
+    const bool isSelected = interactionBar->ShouldShow();
     if (button == Buttons::Cancel) return isSelected ? InputEvents::OnSelectionCleared.Raise() : GameManager::ReturnToMenu();
     const int step = (button == Buttons::ButtonBarMoveRight) - (button == Buttons::ButtonBarMoveLeft);
-    if (step && !isSelected && !(GameManager::Client() && GameManager::Client()->IsReplay())) buttonBar->MoveSelectedButton(step);
+    if (!step) return;
+    if (quickActions && quickActions->IsShowing()) return quickActions->MoveSelectedButton(step);
+    if (isSelected) return interactionBar->MoveSelectedButton(step);
+    if (!(GameManager::Client() && GameManager::Client()->IsReplay())) buttonBar->MoveSelectedButton(step);
 }
 
 // ---- The end of a turn
@@ -239,13 +274,22 @@ void HudScreen::OnExit()
 
 // ---- What it covers
 
-float HudScreen::GetCoveredBottomArea() const
+/// Of what reaches so high above the lower edge of the safe area, or of the buttons if they reach higher.
+float HudScreen::ShareOfScreen(float height) const
 {
     const float inset = ScreenManager::SafeBottom() * UICanvasScalerHelper::GetInvertedUIScale();
-    return (buttonBar->rectTransform().Local().height + inset) / UIManager::GetUISize().y;
+    return (std::max(height, buttonBar->rectTransform().Local().height) + inset) / UIManager::GetUISize().y;
 }
 
-float HudScreen::GetCoveredBottomAreaAt(float) const { return GetCoveredBottomArea(); }
+float HudScreen::GetCoveredBottomArea() const { return ShareOfScreen(interactionBar ? interactionBar->GetTop() : 0); }
+
+float HudScreen::GetCoveredBottomAreaAt(float xPos) const
+{
+    constexpr float AIR = 100;
+    const bool isBesideBar = interactionBar && interactionBar->type == InteractionBar::Type::PcBar &&
+                             xPos > (interactionBar->GetWidth() + AIR) / UIManager::GetUISize().x;
+    return isBesideBar ? ShareOfScreen(0) : GetCoveredBottomArea();
+}
 
 float HudScreen::GetCoveredTopArea() const
 {

@@ -3,6 +3,10 @@
 #include "client/ui/screens/UIScreenBase.h"
 
 class HudButtonBar;
+class InteractionBar;
+class QuickActions;
+class Template;
+enum class SettingsType : int32_t;
 struct PlayerState;
 
 /// The four round buttons of a match, from the left.
@@ -18,10 +22,17 @@ public:
 
     float SELECT_NEXT_UNIT_DELAY = 1; // seconds for which the last button is held
     Ref<HudButtonBar> buttonBar;
-    FIELDS_OF_DERIVED(HudScreen, UIScreenBase, SELECT_NEXT_UNIT_DELAY, buttonBar)
+    Ref<InteractionBar> interactionBarMobile, interactionBarPc;
+    const Template* quickActionTemplate = nullptr;
+    FIELDS_OF_DERIVED(HudScreen, UIScreenBase, SELECT_NEXT_UNIT_DELAY, buttonBar, interactionBarMobile, interactionBarPc, quickActionTemplate)
 
     /// The one of this level, also while another screen lies over it; null in the menus.
     static HudScreen* Current();
+
+    /// The one of the two that is in use; null before Init.
+    InteractionBar* GetInteractionBar() const { return interactionBar.Get(); }
+    /// The ring, which is made when it is first asked for and lies below all else.
+    QuickActions& GetQuickActions();
 
     // ---- What its buttons do
 
@@ -60,6 +71,9 @@ protected:
     void UnsubscribeButtonsEvents() override;
 
 private:
+    void OnSettingsUpdated(SettingsType type);
+    void ChooseInteractionBar();
+    float ShareOfScreen(float height) const;
     void OnMatchStart();
     Task<> AnnounceTurn();
     void OnButtonDown(Buttons button);
@@ -69,6 +83,8 @@ private:
     void NextTurnButtonOnClicked(int id, const Pointer* pointer);
     void NextTurnButtonOnExit(int id, const Pointer* pointer);
 
+    Ref<InteractionBar> interactionBar;
+    Ref<QuickActions> quickActions;
     bool isButtonHeld = false;
     double buttonPressTime = 0;
 };

@@ -35,6 +35,13 @@ Task<> Choose(Words words) { co_await Hands::Choose(CurrentHand(), TileOf(words)
 Task<> Point(Words words) { co_await Hands::PointAt(CurrentHand(), TileOf(words)); }
 Task<> Bubble(Words) { co_await Hands::PressBubble(CurrentHand()); }
 
+Task<> Order(Words words)
+{
+    std::string name = "Order";
+    for (const std::string& word : words) name += "_" + word;
+    co_await Hands::PressOrder(CurrentHand(), name);
+}
+
 /// Presses the default button of whatever asks.
 Task<> Answer(Words)
 {
@@ -93,6 +100,7 @@ void AddHandWords()
 {
     Script::AddWord("by", &By);
     Script::AddWord("choose", &Choose);
+    Script::AddWord("order", &Order);
     Script::AddWord("point", &Point);
     Script::AddWord("bubble", &Bubble);
     Script::AddWord("answer", &Answer);

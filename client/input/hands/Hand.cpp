@@ -1,6 +1,8 @@
 #include "client/input/hands/Hand.h"
 
+#include "client/core/app/GameManager.h"
 #include "client/hud/HudButtonBar.h"
+#include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
@@ -10,9 +12,12 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
+#include "client/ui/lists/QuennoriaScrollRect.h"
 #include "logic/commands/AttackCommand.h"
 #include "logic/commands/MoveCommand.h"
+#include "logic/model/GameState.h"
 #include "stage/canvas/Box.h"
+#include "stage/canvas/controls/Focus.h"
 #include "stage/core/Waits.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
@@ -204,7 +209,102 @@ Task<> EndTurn(Hand hand)
     co_await press;
 }
 
+// ---- How each gets to a button of the action bar
+
+InteractionBar& ActionBar() { return *Ref(ClientInteraction::GetInteractionBar()); }
+
+/// What has to be selected for the bar to offer a command.
+struct OrderPlace {
+    WorldCoordinates tile;
+    bool isUnit;
+};
+
+std::optional<OrderPlace> FindInBar(const CommandBase& command)
+{
+    const GameState& state = *GameManager::GetGameState();
+    const PlayerState& player = state.GetPlayer(command.PlayerId);
+    const auto bytes = [&](const CommandBase& of) { return CommandBase::ToByteArray(of, state.Version); };
+    const auto isIn = [&, wanted = bytes(command)](const auto& offers) {
+        return std::ranges::any_of(offers, [&](const auto& offer) { return bytes(*offer) == wanted; });
+    };
+    for (const TileData& tile : state.Map.tiles) {
+        if (!tile.GetExplored(player.Id)) continue;
+        if (isIn(CommandUtils::GetUnitActions(state, player, tile, true))) return {{tile.coordinates, true}};
+        if (isIn(CommandUtils::GetTrainableUnits(state, player, tile, true)) ||
+            isIn(CommandUtils::GetBuildableImprovements(state, player, tile, true)) ||
+            isIn(CommandUtils::GetImprovementAbilities(state, player, tile, true)))
+            return {{tile.coordinates, false}};
+    }
+    return std::nullopt;
+}
+
+Task<> LetBarRest()
+{
+    while (ActionBar().ShouldRefresh() || IsMoving(ActionBar().object)) co_await NextFrame();
+    co_await Delay(0.05f * static_cast<float>(ActionBar().IsShowingQuickActions() ? ActionBar().Buttons().size() : 0) + 0.05f);
+    co_await LetCameraRest();
+}
+
+/// The first arrow on the shortest way from the focus to the control.
+Key ArrowTowards(const Control& goal)
+{
+    constexpr std::pair<FocusDirection, Key> ARROWS[] = {{FocusDirection::Right, Key::Right}, {FocusDirection::Left, Key::Left},
+                                                         {FocusDirection::Up, Key::Up}, {FocusDirection::Down, Key::Down}};
+    using Step = std::pair<const Control*, Key>;
+    std::vector<Step> reached{{Focus::Selected(), Key::Right}};
+    for (size_t i = 0; i < reached.size() && reached[i].first; ++i)
+        for (const auto& [direction, key] : ARROWS) {
+            const Step next{reached[i].first->Next(direction), i == 0 ? key : reached[i].second};
+            if (next.first == &goal) return next.second;
+            if (next.first && !std::ranges::count(reached, next.first, &Step::first)) reached.push_back(next);
+        }
+    throw std::runtime_error(Format("no arrows lead to {0}", goal.object.name));
+}
+
+Task<> ReachButton(Hand hand, Ref<UIRoundButton> button)
+{
+    const WorldCoordinates tile = ActionBar().Coordinates();
+    if (hand == Hand::Keys) {
+        if (ClientInteraction::Current()->GetCurrentButtonInputMode() != ClientInteraction::ButtonInputMode::Menu)
+            co_await Strike(Key::Space);
+        for (int steps = 0; !button->button()->HasFocus(); KeepTrying(++steps, tile)) {
+            const Key arrow = ArrowTowards(*button->button());
+            co_await Strike(arrow);
+            co_await Delay(0.1f);
+        }
+    } else if (hand == Hand::Pad) {
+        for (int steps = 0; QuennoriaInput::Omnicursor().CurrentAffix().Transform != &button->object; KeepTrying(++steps, tile))
+            co_await Strike(PadPart::RightBumper);
+        co_await Delay(0.4f); // until the cursor has glided there
+    } else if (Scroller* const row = button->object.Above<Scroller>()) {
+        row->BringIntoView(button->rectTransform());
+        co_await NextFrame();
+    }
+}
+
+Task<> SelectForOrder(Hand hand, OrderPlace place)
+{
+    const auto isSelected = [&] {
+        return ActionBar().Coordinates() == place.tile && (ActionBar().GetMode() == InteractionBar::Mode::Unit) == place.isUnit;
+    };
+    for (int taps = 0; !isSelected(); ++taps) {
+        if (taps == 3) throw std::runtime_error(Format("nothing at {0} can be selected", place.tile));
+        co_await Hands::Choose(hand, place.tile);
+    }
+}
+
 } // namespace
+
+Task<> Hands::PressOrder(Hand hand, std::string name)
+{
+    co_await LetBarRest();
+    const std::vector<Ref<UIRoundButton>>& offered = ActionBar().Buttons();
+    const auto found = std::ranges::find(offered, name, [](const Ref<UIRoundButton>& one) { return one->object.name; });
+    if (found == offered.end()) throw std::runtime_error(Format("the action bar has no {0}", name));
+    const Ref<UIRoundButton> button = *found;
+    co_await ReachButton(hand, button);
+    co_await Press(hand, *button->button());
+}
 
 Task<> Hands::PointAt(Hand hand, WorldCoordinates tile)
 {
@@ -243,12 +343,21 @@ Task<> Hands::PressBubble(Hand hand)
     if (bubble && bubble->IsUsed) throw std::runtime_error("the bubble has not taken the press");
 }
 
-bool Hands::CanGive(const CommandBase& command) { return TilesOf(command) || EndsSomething(command); }
+bool Hands::CanGive(const CommandBase& command) { return TilesOf(command) || EndsSomething(command) || FindInBar(command); }
 
 Task<> Hands::Give(Hand hand, std::shared_ptr<const CommandBase> command)
 {
     if (EndsSomething(*command)) {
         co_await EndTurn(hand);
+        co_return;
+    }
+    if (!TilesOf(*command)) {
+        const OrderPlace place = FindInBar(*command).value();
+        co_await SelectForOrder(hand, place);
+        const UIRoundButton* const button = ActionBar().FindButton(*command);
+        if (!button) throw std::runtime_error(Format("the action bar does not offer {0}", *command));
+        const std::string name = button->object.name;
+        co_await PressOrder(hand, name);
         co_return;
     }
     const auto tiles = TilesOf(*command).value();

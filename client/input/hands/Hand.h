@@ -22,6 +22,8 @@ Task<> PointAt(Hand hand, WorldCoordinates tile);
 Task<> Choose(Hand hand, WorldCoordinates tile);
 /// Keys and pad press what has the focus or the cursor, as the default button of a popup has.
 Task<> Press(Hand hand, Control& control);
+/// The button of the action bar or of the ring whose object has that name.
+Task<> PressOrder(Hand hand, std::string name);
 /// The oldest one over the map. Keys have no way to.
 Task<> PressBubble(Hand hand);
 

@@ -3,6 +3,8 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
+#include "client/hud/HudScreen.h"
+#include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
@@ -10,6 +12,12 @@
 
 IMapControl& ClientInteraction::Plugged() { return Seam<IMapControl>::Get(); }
 IMatchView& ClientInteraction::Match() { return Seam<IMatchView>::Get(); }
+
+InteractionBar* ClientInteraction::GetInteractionBar()
+{
+    const HudScreen* const hud = HudScreen::Current();
+    return hud ? hud->GetInteractionBar() : nullptr;
+}
 
 bool ClientInteraction::IsLocalTurn()
 {

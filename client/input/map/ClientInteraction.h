@@ -7,6 +7,7 @@
 #include "stage/core/Kind.h"
 
 class DamageIndicator;
+class InteractionBar;
 class TileMark;
 struct IMatchView;
 struct QuennoriaTouch;
@@ -32,6 +33,9 @@ public:
     /// Null while no level is shown.
     static ClientInteraction* Current() { return dynamic_cast<ClientInteraction*>(&Plugged()); }
 
+    /// Null without a HUD.
+    static InteractionBar* GetInteractionBar();
+
     // ---- What is selected, and what a tap makes of it (Selection.cpp)
 
     static bool HasSelection() { return Current() && (Current()->selectedTile || Current()->selectedUnit); }
@@ -56,7 +60,9 @@ public:
     void SetMarkedTile(Tile* tile, bool revealShouldAccountForHUD) override;
     void ChangeUINavigationType(NavigationType type);
     ButtonInputMode GetCurrentButtonInputMode() const { return buttonInputMode; }
-    void ChangeButtonInputMode(ButtonInputMode mode) { buttonInputMode = mode; }
+    void ChangeButtonInputMode(ButtonInputMode mode);
+    /// Menu where there are buttons, unless the selected unit has something to do on the map.
+    ButtonInputMode GetSuitableButtonInputMode() const;
     /// How many things could be built on the marked tile, now or with more knowledge.
     int GetImprovementTotal() const;
 

@@ -1,12 +1,14 @@
 #include "client/assets/effects/TileMark.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/hud/HudScreen.h"
+#include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/gamepad/InputManager.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "logic/commands/CommandUtils.h"
@@ -82,8 +84,28 @@ void ClientInteraction::ChangeUINavigationType(NavigationType type)
     currentNavigationType = type;
     if (type == NavigationType::Mouse) tileMark->Hide();
     if (type != NavigationType::Buttons) return;
+    ChangeButtonInputMode(GetSuitableButtonInputMode());
     lastAxisMovementTime = Frame::Time();
     SetMarkedTile(TileToMark(), true);
+}
+
+static bool BarHasButtons()
+{
+    const InteractionBar* const bar = ClientInteraction::GetInteractionBar();
+    return bar && bar->HasButtons();
+}
+
+ClientInteraction::ButtonInputMode ClientInteraction::GetSuitableButtonInputMode() const
+{
+    const PlayerState* const local = Match().LocalPlayer();
+    const bool canActOnMap = selectedUnit && local && selectedUnit->IsInteractableByPlayer(local->Id);
+    return HasSelection() && BarHasButtons() && !canActOnMap ? ButtonInputMode::Menu : ButtonInputMode::Map;
+}
+
+void ClientInteraction::ChangeButtonInputMode(ButtonInputMode mode)
+{
+    buttonInputMode = mode;
+    if (InteractionBar* const bar = GetInteractionBar()) bar->ShowKeySelection(mode == ButtonInputMode::Menu);
 }
 
 Tile* ClientInteraction::TileToMark() const
@@ -94,12 +116,18 @@ Tile* ClientInteraction::TileToMark() const
     return local && MapRenderer::Current() ? MapRenderer::Current()->GetTileInstance(local->startTile) : nullptr;
 }
 
+/// Space selects. On a unit that can act, a second one leads to its buttons, and a third to the tile below it.
 void ClientInteraction::UpdateKeySelection()
 {
+    if (selectedUnit && markedTile == selectedUnit->GetTile() && buttonInputMode != ButtonInputMode::Menu && BarHasButtons()) {
+        if (InputManager::GetButtonUp("Jump")) ChangeButtonInputMode(ButtonInputMode::Menu);
+        return;
+    }
     if (InputManager::GetButtonDown("Jump")) OnPress(markedTile.Get());
     if (!InputManager::GetButtonUp("Jump") || !markedTile) return;
     markedTile->OnRelease();
     SelectTile(*markedTile);
+    ChangeButtonInputMode(GetSuitableButtonInputMode());
 }
 
 void ClientInteraction::UpdateKeyMovement()

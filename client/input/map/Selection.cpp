@@ -3,6 +3,7 @@
 #include "client/assets/audio/AudioUtils.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/seams/IMatchView.h"
+#include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
@@ -145,10 +146,11 @@ void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
 
 void ClientInteraction::OnTurnStarted()
 {
-    if (!IsLocalTurn()) return;
+    if (!IsLocalTurn() || !HasSelection()) return;
+    if (InteractionBar* const bar = GetInteractionBar()) bar->ForceResetMode();
     if (selectedTile)
         selectedTile->OnSelected();
-    else if (selectedUnit)
+    else
         selectedUnit->OnSelected();
 }
 
@@ -171,12 +173,13 @@ bool ClientInteraction::TryDeselectUnit(Unit& unit)
 
 void ClientInteraction::UpdateAfterMapRefresh()
 {
-    if (selectedUnitCoordinates == WorldCoordinates::NULL_COORDINATES) return;
-    const Tile* const tile = MapRenderer::Current()->GetTileInstance(selectedUnitCoordinates);
-    if (tile && tile->GetUnit()) {
+    if (selectedUnitCoordinates != WorldCoordinates::NULL_COORDINATES) {
+        const Tile* const tile = MapRenderer::Current()->GetTileInstance(selectedUnitCoordinates);
+        if (!tile || !tile->GetUnit()) {
+            Log::Error("Failed to find selected unit at {0} after map refresh", selectedUnitCoordinates);
+            return ClearSelection();
+        }
         selectedUnit = tile->GetUnit();
-        return;
     }
-    Log::Error("Failed to find selected unit at {0} after map refresh", selectedUnitCoordinates);
-    ClearSelection();
+    if (InteractionBar* const bar = GetInteractionBar()) bar->UpdateAfterMapRefresh();
 }

@@ -1,0 +1,128 @@
+#include "client/core/seams/IMapScreen.h"
+#include "client/core/seams/Seam.h"
+#include "client/hud/HudButtonBar.h"
+#include "client/hud/actionbar/InteractionBar.h"
+#include "client/hud/actionbar/QuickActions.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/ui/screens/UICanvasScalerHelper.h"
+#include "client/ui/text/TextLocalizer.h"
+#include "stage/canvas/text/Label.h"
+#include "stage/draw/Window.h"
+
+namespace {
+
+constexpr float BAR_MARGIN = 16, COMPACT_MARGIN = 8;
+constexpr float ROSETTE_OVERHANG = 32; // over the card
+constexpr float TRAY_HEIGHT = 98, TRAY_GAP = 16;
+constexpr float CAPTION_LINE = 20; // for which a tray has room
+
+/// The left edge of the match's own buttons, in units from that of the box; far away while they are not in the way.
+float LeftOfMatchButtons(const Box& box)
+{
+    constexpr float TRAY_PADDING = 28;
+    const HudScreen* const hud = HudScreen::Current();
+    if (!hud || !hud->buttonBar->IsShowing()) return std::numeric_limits<float>::max();
+    return (hud->buttonBar->menuButton->rectTransform().World().x - box.World().x) * UICanvasScalerHelper::GetInvertedUIScale() -
+           TRAY_PADDING;
+}
+
+/// By how much a stretch has to move to lie between two ends; where it is too long, around their middle.
+float WayInto(float from, float to, float min, float max)
+{
+    if (to - from > max - min) return (min + max - from - to) / 2;
+    return std::max(min - from, 0.0f) + std::min(max - to, 0.0f);
+}
+
+} // namespace
+
+float InteractionBar::FreeWidth() const
+{
+    return rectTransform().Parent()->Local().width - 2 * (type == Type::PcBar ? BAR_MARGIN : COMPACT_MARGIN);
+}
+
+float InteractionBar::ButtonBarOffset() const
+{
+    const Box& own = rectTransform();
+    return type == Type::PcBar && BAR_MARGIN + own.size.x > LeftOfMatchButtons(*own.Parent()) ? TRAY_HEIGHT : 0;
+}
+
+float InteractionBar::ShownHeight() const { return ButtonBarOffset(); }
+float InteractionBar::HiddenHeight() const
+{
+    const float belowSafeArea = rectTransform().Parent()->World().y * UICanvasScalerHelper::GetInvertedUIScale();
+    return -(rectTransform().size.y + ROSETTE_OVERHANG + TOP_OFFSET_MARGIN + belowSafeArea);
+}
+
+float InteractionBar::GetTop() const
+{
+    return ButtonBarOffset() + (buttons.IsEmpty() ? BAR_MARGIN : bottomBar->size.y + TRAY_GAP) + topBarContainer->size.y + ROSETTE_OVERHANG;
+}
+
+float InteractionBar::GetWidth() const { return std::max(rectTransform().size.x, buttons.IsEmpty() ? 0 : bottomBar->size.x); }
+
+bool InteractionBar::Covers(Vec2 screen) const
+{
+    return IsOn() && (topBarContainer->World().Contains(screen) || (bottomBar->IsOn() && bottomBar->World().Contains(screen)));
+}
+
+void InteractionBar::Arrange()
+{
+    arrangedFor = FreeWidth();
+    Box& own = rectTransform();
+    own.SetLength(0, std::min(width, arrangedFor));
+    Layout::Now(*topBarContainer);
+    bottomBar->object.SetActive(!buttons.IsEmpty());
+    if (!buttons.IsEmpty()) ArrangeTray();
+    const float below = buttons.IsEmpty() ? BAR_MARGIN : bottomBar->size.y + TRAY_GAP;
+    topBarContainer->SetPosition({0, below});
+    own.SetLength(1, below + topBarContainer->size.y);
+}
+
+/// As wide as its buttons, until it scrolls; higher where a name takes two lines.
+void InteractionBar::ArrangeTray()
+{
+    Layout::Now(*bottomBarButtonContainer);
+    float caption = CAPTION_LINE;
+    for (const Ref<UIRoundButton>& button : buttons.All()) caption = std::max(caption, button->label->TextComponent().Bounds().height);
+    const Box& own = rectTransform();
+    const float beside = type == Type::PcBar ? LeftOfMatchButtons(*own.Parent()) - 2 * BAR_MARGIN : 0;
+    const float limit = std::min(std::max(own.size.x, beside), arrangedFor);
+    bottomBar->SetSize({std::min(bottomBarButtonContainer->size.x, limit), TRAY_HEIGHT + caption - CAPTION_LINE});
+}
+
+void InteractionBar::LateUpdate()
+{
+    if (visibilityState == VisibilityState::Showing) {
+        if (FreeWidth() != arrangedFor) Arrange();
+        if (const Vec2 place{rectTransform().position.x, ShownHeight()}; place != rectTransform().position)
+            rectTransform().SetPosition(place);
+    }
+    // At once, and again when the camera has come to rest: somebody else may have sent it off, too.
+    const CameraController* const camera = CameraController::Instance();
+    if (!camera || !tile || CameraController::IsDragging()) roomChecks = 0;
+    if (roomChecks == 2 || (roomChecks == 1 && camera->IsStanding())) {
+        --roomChecks;
+        MakeRoom();
+    }
+}
+
+/// Moves the map just so far that the tile and its ring lie within the window and clear of the bars.
+void InteractionBar::MakeRoom() const
+{
+    const Camera& camera = *Camera::Main();
+    const Vec2 window = Window::Size(), half{MapRenderer::TILE_WIDTH_HALF, MapRenderer::TILE_HEIGHT_HALF};
+    Rect needed = Rect::Between(camera.ToScreen(tile->Position() - half), camera.ToScreen(tile->Position() + half));
+    if (IsShowingQuickActions()) {
+        const float scale = 1 / UICanvasScalerHelper::GetInvertedUIScale();
+        const Vec2 middle = camera.ToScreen(tile->VisualCenter());
+        const Rect reach = quickActions->Reach();
+        needed = needed.Joined(Rect::Between(middle + reach.LowerLeft() * scale, middle + reach.UpperRight() * scale));
+    }
+    IMapScreen& screen = Seam<IMapScreen>::Get();
+    Vec2 way{WayInto(needed.x, needed.UpperRight().x, 0, window.x), 0};
+    const float bottom = screen.CoveredBottomAt((needed.x + way.x) / window.x);
+    way.y = WayInto(needed.y, needed.UpperRight().y, bottom * window.y, (1 - screen.CoveredTop()) * window.y);
+    if (way.Length() >= 1) CameraController::Instance()->CenterOnPosition(camera.ToWorld(window / 2 - way), 0.6f, {}, true);
+}
