@@ -1,14 +1,15 @@
 #include "client/hud/Classes.h"
 
+#include "client/assets/pictures/UIDuplicatedSprites.h"
 #include "client/hud/HudButtonBar.h"
 #include "client/hud/HudGradients.h"
 #include "client/hud/HudReplayControlsBar.h"
 #include "client/hud/IngameMenuScreen.h"
-#include "client/hud/handover/HotSeatOverlay.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/actionbar/QuickActions.h"
 #include "client/hud/actionbar/UnitPopup.h"
 #include "client/hud/actionbar/UnitStatsRow.h"
+#include "client/hud/handover/HotSeatOverlay.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
@@ -19,8 +20,11 @@
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/rewards/RewardPopup.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
+#include "client/ui/buttons/ButtonSprite.h"
+#include "client/ui/lists/QuennoriaScrollRect.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/popups/PopupButtonContainer.h"
+#include "client/ui/widgets/PlayerInfoIcon.h"
 #include "client/ui/widgets/ResourceWidget.h"
 
 void KnowHud()

@@ -24,8 +24,8 @@
 #include "logic/score/ScoreDetails.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "stage/core/Frame.h"
-#include "stage/core/Waits.h"
 #include "stage/core/Template.h"
+#include "stage/core/Waits.h"
 
 namespace {
 

@@ -24,7 +24,8 @@ public:
     Ref<HudButtonBar> buttonBar;
     Ref<InteractionBar> interactionBarMobile, interactionBarPc;
     const Template* quickActionTemplate = nullptr;
-    FIELDS_OF_DERIVED(HudScreen, UIScreenBase, SELECT_NEXT_UNIT_DELAY, buttonBar, interactionBarMobile, interactionBarPc, quickActionTemplate)
+    FIELDS_OF_DERIVED(HudScreen, UIScreenBase, SELECT_NEXT_UNIT_DELAY, buttonBar, interactionBarMobile, interactionBarPc,
+                      quickActionTemplate)
 
     /// The one of this level, also while another screen lies over it; null in the menus.
     static HudScreen* Current();

@@ -31,7 +31,8 @@ const GameLogicData& ShownRules() { return ShownMatch().GetGameLogicData(); }
 
 void ShowImprovement(UIRoundButton& button, ImprovementData::Type type, int32_t style, SkinType skin)
 {
-    button.SetSprite(UIUtils::GetImprovementSprite(type, ShownRules().GetTribeTypeFromStyle(style), skin, SpriteAtlasManager::Get()));
+    button.SetSprite(
+        UIUtils::GetImprovementSprite(type, ShownRules().GetTribeTypeFromStyle(style), skin, SpriteAtlasManager::Get()));
 }
 
 /// It looks like those who built it, wherever it stands.
@@ -64,7 +65,8 @@ UIRoundButton* InteractionBar::FindButton(const CommandBase& command) const
 {
     const auto bytes = [](const CommandBase& of) { return CommandBase::ToByteArray(of, ShownMatch().Version); };
     for (const Ref<UIRoundButton>& button : Buttons())
-        if (const auto& own = button->object.Get<ButtonOrder>()->command; own && bytes(*own) == bytes(command)) return button.Get();
+        if (const auto& own = button->object.Get<ButtonOrder>()->command; own && bytes(*own) == bytes(command))
+            return button.Get();
     return nullptr;
 }
 
@@ -139,7 +141,8 @@ void InteractionBar::AddUpgradeButton(const Order& command, const UnitData& upgr
 {
     const SkinType skin = tile->GetVisualSkinTypeForTile();
     UIRoundButton& button = CreateOrderButton(
-        command, Localization::GetSkinned(skin, "action.info.upgrade", Localization::GetSkinned(skin, upgrade.displayName())), true);
+        command, Localization::GetSkinned(skin, "action.info.upgrade", Localization::GetSkinned(skin, upgrade.displayName())),
+        true);
     button.SetUnitRenderer(&UIUtils::GetUIUnitRenderer(upgrade, player, player.skinType));
     button.SetCost(static_cast<float>(upgrade.cost));
     button.SetButtonExpensive(!CommandValidation::CanAfford(player, upgrade));
@@ -153,7 +156,8 @@ void InteractionBar::AddTrainUnitButtons(const PlayerState& player)
 {
     for (const auto& command : CommandUtils::GetTrainableUnits(ShownMatch(), player, *tile->Data(), true)) {
         const UnitData& kind = ShownRules().GetUnitData(command->Type);
-        UIRoundButton& button = CreateOrderButton(command, Localization::GetSkinned(player.GetVisualSkin(), kind.displayName()), false);
+        UIRoundButton& button =
+            CreateOrderButton(command, Localization::GetSkinned(player.GetVisualSkin(), kind.displayName()), false);
         button.SetUnitRenderer(&UIUtils::GetUIUnitRenderer(kind, player, player.GetVisualSkin()));
         button.SetCost(static_cast<float>(kind.cost));
         button.SetButtonExpensive(CommandValidation::CanCitySupportUnit(ShownMatch(), coordinates) &&

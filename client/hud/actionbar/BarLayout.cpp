@@ -57,7 +57,8 @@ float InteractionBar::HiddenHeight() const
 
 float InteractionBar::GetTop() const
 {
-    return ButtonBarOffset() + (buttons.IsEmpty() ? BAR_MARGIN : bottomBar->size.y + TRAY_GAP) + topBarContainer->size.y + ROSETTE_OVERHANG;
+    return ButtonBarOffset() + (buttons.IsEmpty() ? BAR_MARGIN : bottomBar->size.y + TRAY_GAP) + topBarContainer->size.y +
+           ROSETTE_OVERHANG;
 }
 
 float InteractionBar::GetWidth() const { return std::max(rectTransform().size.x, buttons.IsEmpty() ? 0 : bottomBar->size.x); }
@@ -85,7 +86,8 @@ void InteractionBar::ArrangeTray()
 {
     Layout::Now(*bottomBarButtonContainer);
     float caption = CAPTION_LINE;
-    for (const Ref<UIRoundButton>& button : buttons.All()) caption = std::max(caption, button->label->TextComponent().Bounds().height);
+    for (const Ref<UIRoundButton>& button : buttons.All())
+        caption = std::max(caption, button->label->TextComponent().Bounds().height);
     const Box& own = rectTransform();
     const float beside = type == Type::PcBar ? LeftOfMatchButtons(*own.Parent()) - 2 * BAR_MARGIN : 0;
     const float limit = std::min(std::max(own.size.x, beside), arrangedFor);

@@ -111,7 +111,8 @@ bool InteractionBar::AsksBefore(const Order& command)
 void InteractionBar::Offer(BasicPopup& popup, const Order& command, std::string acceptKey, int32_t cost)
 {
     if (const int32_t missing = cost - GameManager::LocalPlayer()->Currency(); missing > 0)
-        AddLine(popup, Localization::Get("actionbox.toodear", ResourceUtils::GetResourceEntryText(WalletType::Currency, missing)));
+        AddLine(popup,
+                Localization::Get("actionbox.toodear", ResourceUtils::GetResourceEntryText(WalletType::Currency, missing)));
     const std::function<void()> accept = [self = Ref(this), command] {
         if (self) self->OnPopupAccepted(command);
     };
@@ -155,9 +156,10 @@ void InteractionBar::ClickedImprovement(std::shared_ptr<BuildCommand> command)
     const PlayerState& player = *GameManager::LocalPlayer();
     const ImprovementData& improvement = state.GetGameLogicData().GetImprovementData(command->Type);
     const Tile& site = *MapRenderer::Current()->GetTileInstance(command->Coordinates);
-    IconPopup& popup = ImprovementExtensions::IsMonument(command->Type)
-                           ? GetImprovementPopup(improvement, PlayerExtensions::GetTribeStyle(player, state), player.GetVisualSkin())
-                           : GetImprovementPopup(improvement, site.Climate(), site.GetVisualSkinTypeForTile());
+    IconPopup& popup =
+        ImprovementExtensions::IsMonument(command->Type)
+            ? GetImprovementPopup(improvement, PlayerExtensions::GetTribeStyle(player, state), player.GetVisualSkin())
+            : GetImprovementPopup(improvement, site.Climate(), site.GetVisualSkinTypeForTile());
     popup.SetHeader(Localization::GetSkinned(site.GetVisualSkinTypeForTile(), improvement.displayName()));
     popup.SetDescription(BuildingUtils::GetInfo(player.GetVisualSkin(), improvement, nullptr, site.Owner(), site.Data()));
     Offer(popup, command, "actionbox.building.doit", improvement.cost);
@@ -200,8 +202,9 @@ void InteractionBar::OnInfoButtonClicked()
     } else {
         UIBuildingRenderer& picture = UIBuildingRenderer::GetInstance();
         picture.SetBuilding(*building);
-        IconPopup& popup = PopupManager::GetIconPopup({SelectionTips::GetBuildingName(*building, *player),
-                                                       SelectionTips::GetBuildingInfo(*building, *player), nullptr, picture.object, -1, ok});
+        IconPopup& popup =
+            PopupManager::GetIconPopup({SelectionTips::GetBuildingName(*building, *player),
+                                        SelectionTips::GetBuildingInfo(*building, *player), nullptr, picture.object, -1, ok});
         popup.SetTribeInfoButtons(PopupBase::TextType::Header);
         ShowFromPointer(popup);
     }

@@ -174,7 +174,8 @@ void InteractionBar::RefreshInternal()
 void InteractionBar::RefreshUnitOptions(const PlayerState& player)
 {
     if (!unit->State()) return;
-    const CommandUtils::CommandList actions = CommandUtils::GetUnitActions(*GameManager::GetGameState(), player, *tile->Data(), true);
+    const CommandUtils::CommandList actions =
+        CommandUtils::GetUnitActions(*GameManager::GetGameState(), player, *tile->Data(), true);
     headerString = SelectionTips::GetUnitTitle(*unit);
     descriptionString = SelectionTips::GetUnitTip(unit.Get(), player.Id, actions);
     if (!player.AutoPlay) AddUnitActionButtons(actions, player);
@@ -183,8 +184,8 @@ void InteractionBar::RefreshUnitOptions(const PlayerState& player)
 void InteractionBar::RefreshTileOptions(const PlayerState& player)
 {
     const GameState& state = *GameManager::GetGameState();
-    headerString =
-        TileTipGenerator::GetTileTipHeader(*tile->Data(), tile->GetVisualSkinTypeForTile(), player, state, state.GetGameLogicData());
+    headerString = TileTipGenerator::GetTileTipHeader(*tile->Data(), tile->GetVisualSkinTypeForTile(), player, state,
+                                                      state.GetGameLogicData());
     descriptionString = SelectionTips::GetTileTip(tile.Get(), player);
     if (player.AutoPlay) return;
     AddImprovementButtons(player);
@@ -269,8 +270,9 @@ void InteractionBar::Hide(bool instant, bool hideQuickActions)
         OnHidden(hideQuickActions);
     } else {
         visibilityState = VisibilityState::AnimateHide;
-        barPositionTween =
-            MoveTo(rectTransform(), target, SLIDE_SECONDS, Ease::InQuad).Then([this, hideQuickActions] { OnHidden(hideQuickActions); });
+        barPositionTween = MoveTo(rectTransform(), target, SLIDE_SECONDS, Ease::InQuad).Then([this, hideQuickActions] {
+            OnHidden(hideQuickActions);
+        });
     }
     UIEvents::OnInteractionBarOpen.Raise(false);
 }

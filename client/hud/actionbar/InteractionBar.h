@@ -37,8 +37,8 @@ public:
     Ref<Box> bottomBar, bottomBarButtonContainer;
     Ref<QuennoriaScrollRect> bottomBarScrollRect;
     const Template *rowButtonTemplate = nullptr, *ringButtonTemplate = nullptr;
-    FIELDS_OF(InteractionBar, type, width, topBarContainer, duplicatedSprites, header, description, infoIcon, closeButton, bottomBar,
-              bottomBarButtonContainer, bottomBarScrollRect, rowButtonTemplate, ringButtonTemplate)
+    FIELDS_OF(InteractionBar, type, width, topBarContainer, duplicatedSprites, header, description, infoIcon, closeButton,
+              bottomBar, bottomBarButtonContainer, bottomBarScrollRect, rowButtonTemplate, ringButtonTemplate)
 
     // ---- What is selected (InteractionBar.cpp)
 
@@ -162,7 +162,7 @@ private:
     std::vector<Subscription> heard;
     float arrangedFor = 0; // the width of the screen
     int32_t buildCount = 0;
-    int roomChecks = 0;         // that the camera still owes
+    int roomChecks = 0; // that the camera still owes
     bool forceReset = false;
     bool isRefreshDue = false; // one came during a slide
 };

@@ -110,8 +110,8 @@ void QuickActions::Unfold()
         Group& group = *button.cnvsGrp;
         group.SetCatchesPointer(false); // it begins under the pointer that chose the tile
         button.button()->neighbours = {Way::Named, {}, {}, {}, {}};
-        tweens.push_back(
-            MoveTo(button.rectTransform(), endPositions[static_cast<size_t>(i)], UNFOLD_SECONDS, Ease::OutBack).After(UNFOLD_STEP));
+        tweens.push_back(MoveTo(button.rectTransform(), endPositions[static_cast<size_t>(i)], UNFOLD_SECONDS, Ease::OutBack)
+                             .After(UNFOLD_STEP));
         if (i == buttons.Count() - 1) tweens.back().Then([this] { OnUnfolded(); });
         tweens.push_back(FadeTo(group, 1, UNFOLD_SECONDS).After(static_cast<float>(i) * UNFOLD_STEP).Then([&group] {
             group.SetCatchesPointer(true);

@@ -10,14 +10,14 @@ class ButtonSprite;
 class QuickActions final : public Kind<QuickActions, UIWorldIconBase> {
 public:
     Ref<Box> buttonContainer;
-    float minRadius = 90;                              // for up to eight buttons
-    float angleOffset = 0;                             // of the middle of a few, or the first of many; 0 is straight below
+    float minRadius = 90;                             // for up to eight buttons
+    float angleOffset = 0;                            // of the middle of a few, or the first of many; 0 is straight below
     float minOuterRadius = 255, minInnerRadius = 111; // across the band, and across its hole
     Ref<Image> backgroundFill;
     Ref<Box> backgroundMask;
     Ref<ButtonSprite> buttonGlyphMoveLeft, buttonGlyphMoveRight;
-    FIELDS_OF(QuickActions, buttonContainer, minRadius, angleOffset, minOuterRadius, minInnerRadius, backgroundFill, backgroundMask,
-              buttonGlyphMoveLeft, buttonGlyphMoveRight)
+    FIELDS_OF(QuickActions, buttonContainer, minRadius, angleOffset, minOuterRadius, minInnerRadius, backgroundFill,
+              backgroundMask, buttonGlyphMoveLeft, buttonGlyphMoveRight)
 
     /// It has to lie in the container.
     void AddButton(UIRoundButton& button);

@@ -120,7 +120,8 @@ void UnitPopup::ShowPicture()
 
 std::string UnitPopup::Origin() const
 {
-    const TileData* const home = unit ? MapDataExtensions::GetTile(GameManager::GetGameState()->Map, unit->State()->home) : nullptr;
+    const TileData* const home =
+        unit ? MapDataExtensions::GetTile(GameManager::GetGameState()->Map, unit->State()->home) : nullptr;
     if (!home || !home->HasImprovement(ImprovementData::Type::City)) return {};
     return Localization::Get("world.unit.info.from", RichTextExtension::Plain(home->improvement->name));
 }
@@ -161,7 +162,8 @@ UITextButton& UnitPopup::GetAbilityButton(UnitAbility::Type ability)
         return *abilityButtonMovement;
     }
     if (UITextButton* const unused = TakeUnused(abilityButtons)) return *unused;
-    UITextButton& button = *abilityButtons.emplace_back(abilityButtonTemplate->Make(abilityButtonContainer->object).Get<UITextButton>());
+    UITextButton& button =
+        *abilityButtons.emplace_back(abilityButtonTemplate->Make(abilityButtonContainer->object).Get<UITextButton>());
     button.OnClicked.Add(*this, &UnitPopup::OnClickedAbility);
     return button;
 }
@@ -181,8 +183,9 @@ void UnitPopup::AddStatsRows()
 {
     const auto points = [](int32_t tenths) { return (tenths + 9) / 10; }; // whoever lives has one
     if (unit)
-        AddStatsRow("world.unit.health", Format("{0}/{1}", points(unit->State()->health),
-                                                points(UnitDataExtensions::GetMaxHealth(*unit->State(), *GameManager::GetGameState()))));
+        AddStatsRow("world.unit.health",
+                    Format("{0}/{1}", points(unit->State()->health),
+                           points(UnitDataExtensions::GetMaxHealth(*unit->State(), *GameManager::GetGameState()))));
     else if (data->health > 0)
         AddStatsRow("world.unit.health", Format("{0}/{0}", points(data->health)));
     AddStatsRow("world.unit.attack",

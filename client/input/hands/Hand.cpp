@@ -248,8 +248,10 @@ Task<> LetBarRest()
 /// The first arrow on the shortest way from the focus to the control.
 Key ArrowTowards(const Control& goal)
 {
-    constexpr std::pair<FocusDirection, Key> ARROWS[] = {{FocusDirection::Right, Key::Right}, {FocusDirection::Left, Key::Left},
-                                                         {FocusDirection::Up, Key::Up}, {FocusDirection::Down, Key::Down}};
+    constexpr std::pair<FocusDirection, Key> ARROWS[] = {{FocusDirection::Right, Key::Right},
+                                                         {FocusDirection::Left, Key::Left},
+                                                         {FocusDirection::Up, Key::Up},
+                                                         {FocusDirection::Down, Key::Down}};
     using Step = std::pair<const Control*, Key>;
     std::vector<Step> reached{{Focus::Selected(), Key::Right}};
     for (size_t i = 0; i < reached.size() && reached[i].first; ++i)

@@ -1,6 +1,6 @@
+#include "client/hud/actionbar/UnitPopup.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/rewards/RewardPopup.h"
-#include "client/hud/actionbar/UnitPopup.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"

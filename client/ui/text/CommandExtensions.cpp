@@ -50,7 +50,8 @@ std::string DescribeBuilding(const ImprovementData* improvement)
 
 std::string DescribeResearch(const TechData* tech)
 {
-    return tech ? Localization::Get("action.info.research", Localization::Get(tech->displayName()), TechUtils::GetInfo(*tech)) : "";
+    return tech ? Localization::Get("action.info.research", Localization::Get(tech->displayName()), TechUtils::GetInfo(*tech))
+                : "";
 }
 
 } // namespace

@@ -64,7 +64,8 @@ std::string_view OwnUnitTip(const Unit& view, const CommandUtils::CommandList& c
     if (unit.IsDetectingHiddenUnits(OpenMatch())) return "tooltip.unit.detect";
     if (commands.empty() && !unit.CanMove() && !view.CanAttackAnything()) return "tooltip.unit.actions.none";
     if (!isViewing || OpenMatch().CurrentPlayer() != unit.owner) return {};
-    if (SelectionTips::CannotUpgradeShipOutsideOfTerritory(SelectionTips::TryGetCommandIfTypeExists(CommandType::Upgrade, commands)))
+    if (SelectionTips::CannotUpgradeShipOutsideOfTerritory(
+            SelectionTips::TryGetCommandIfTypeExists(CommandType::Upgrade, commands)))
         return "tooltip.unit.action.cannotupgrade";
     if (view.CanAttackAnything()) return "tooltip.unit.actions.attack";
     if (view.CanMoveAnywhere()) return "tooltip.unit.actions.move";
@@ -147,7 +148,8 @@ std::string SelectionTips::GetBuildingName(const Building& building, const Playe
     std::string name = Localization::GetSkinned(building.GetVisualSkinType(), data.displayName());
     if (data.maxLevel > 0) {
         const int32_t first = ImprovementDataExtensions::HasAbility(&data, ImprovementAbility::Type::Patina) ? 1 : 0;
-        name = Format("{0} {1}", name, Localization::Get("actionbox.building.level", building.Level() + first, data.maxLevel + first));
+        name = Format("{0} {1}", name,
+                      Localization::Get("actionbox.building.level", building.Level() + first, data.maxLevel + first));
     }
     if (IsOfType(building, ImprovementData::Type::LightHouse)) {
         constexpr const char* CORNERS[] = {".south", ".east", ".west", ".north"};

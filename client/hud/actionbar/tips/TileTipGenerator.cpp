@@ -77,9 +77,10 @@ struct TileAdvice {
             text = Sentence("tooltip.tile.produces", ResourceUtils::GetResourceEntryText(
                                                          WalletType::Currency, TileDataExtensions::CalculateWork(tile, game)));
         if (data.type() == Type::IceBank)
-            text += isGrown ? Sentence("tooltip.tile.level.max")
-                            : Sentence("tooltip.tile.level.vazorav", ActionUtils::GetIcebankTilesPerLevel(game) * (state.level + 1) -
-                                                                         MapDataExtensions::CountIceTiles(game));
+            text += isGrown
+                        ? Sentence("tooltip.tile.level.max")
+                        : Sentence("tooltip.tile.level.vazorav", ActionUtils::GetIcebankTilesPerLevel(game) * (state.level + 1) -
+                                                                     MapDataExtensions::CountIceTiles(game));
         if (ages)
             text += isGrown ? Sentence("tooltip.tile.level.max")
                             : Sentence("tooltip.tile.level.next", data.growthRate - state.GetAge(game) % data.growthRate);
@@ -126,7 +127,8 @@ struct TileAdvice {
             const auto findIn = [&](const std::vector<const ImprovementData*>& improvements) {
                 return GameLogicDataUtils::TryGetImprovementRequiredForResource(improvements, resource->type);
             };
-            if (const ImprovementData* const known = findIn(rules.GetUnlockedImprovements(&player))) return Text(HowToUse(*known));
+            if (const ImprovementData* const known = findIn(rules.GetUnlockedImprovements(&player)))
+                return Text(HowToUse(*known));
             if (const ImprovementData* const next = findIn(rules.GetUnlockableImprovements(&player))) {
                 const TechData* const tech = rules.GetRequiredTech(rules.TryGetData(player.tribe), next->type());
                 if (!tech) return NoTileTip(Format("no technology unlocks {0}", next->type()));
