@@ -84,8 +84,8 @@ private:
         if (!Story::HasPlayers({actor, opponent})) co_return;
         ResourceManager::IncomeChanged(actor);
         ResourceManager::IncomeChanged(opponent);
-        if (!GameManager::IsPlayerViewing(actor) && !GameManager::IsPlayerViewing(opponent)) co_return;
         Story::RenderCapitals(opponent, actor);
+        if (!GameManager::IsPlayerViewing(actor) && !GameManager::IsPlayerViewing(opponent)) co_return;
         co_await Story::Reveal(actor, Story::Player(opponent).startTile);
         ShowFire();
 

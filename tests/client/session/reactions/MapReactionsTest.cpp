@@ -291,6 +291,7 @@ TEST_F(MapReactionsTest, AKillerNeverFlicksBackBeforeItAdvances)
 {
     OpenDrawn({"f1/city  f+warrior1  f+warrior2  f+warrior2  f2/city"}, [](TestMatch& match) {
         match.Tile(2, 0).unit->health = 1;
+        match.Player(1).knownPlayers = {2}; // or the pump would wait at their meeting
         match.Tile(1, 0).unit->moved = match.Tile(1, 0).unit->attacked = false;
     });
     const Ref<Unit> killer = View({1, 0}).GetUnit();
