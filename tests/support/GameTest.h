@@ -91,6 +91,13 @@ protected:
     {
         RunUntil([calm = 0]() mutable { return (calm = WhatIsUnderWay().empty() ? calm + 1 : 0) > 2; });
     }
+    /// Presses what has the focus at first, in a popup or on the curtain.
+    static void Answer() { WhatAsksThePerson()->GetDefaultSelectableOrFallback()->object.Get<UIButtonBase>()->OnButtonClicked(); }
+    /// Until the person can play.
+    void AnswerAll()
+    {
+        for (Idle(); WhatAsksThePerson(); Idle()) Answer();
+    }
 
     GameManager& Manager()
     {

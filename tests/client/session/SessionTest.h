@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"
 #include "client/session/Clients.h"
 #include "client/session/reactions/ReactionManager.h"
@@ -21,6 +22,26 @@ protected:
             rows.push_back(ReactionManager::Replace(ActionType(type), [this](const std::shared_ptr<ActionBase>& action) {
                 return show ? std::make_unique<Reaction>(action, show) : nullptr;
             }));
+        // The tests give the answers themselves.
+        closesQuestions = UIEvents::OnPopupStackChanged.Add(ears, [] {
+            PopupBase* const popup = PopupManager::GetCurrentPopup();
+            if (popup && (popup->popupId == "rewardPopup" || popup->identifier == "peaceRequest")) popup->Hide();
+        });
+    }
+
+    /// Nobody hands the device over here, so the curtain with which a shared match opens is taken away.
+    void OpenMatch(const PreparedMatch& match)
+    {
+        GameTest::OpenMatch(match);
+        if (UIManager::Instance->CurrentScreen() != Screens::HotSeatOverlay) return;
+        UIManager::Instance->OnBack();
+        Pump().Resume();
+        Idle();
+    }
+    void OpenMatch(std::vector<std::string> words = {"42", "--players", "2", "--size", "11"})
+    {
+        Manager();
+        OpenMatch(PreparedMatch::Make(std::move(words)));
     }
 
     static std::shared_ptr<CommandBase> EndOfTurn() { return std::make_shared<EndTurnCommand>(Match().CurrentPlayer()); }
@@ -69,4 +90,6 @@ private:
         Show show;
     };
     std::vector<Token> rows;
+    Owner ears;
+    Subscription closesQuestions;
 };

@@ -1,4 +1,5 @@
 #include "client/core/events/GameEvents.h"
+#include "logic/engine/ActionManagerUtils.h"
 #include "logic/ai/AI.h"
 #include "logic/model/bytes/StateDigest.h"
 #include "logic/turns/EndTurnCommand.h"
@@ -35,6 +36,7 @@ TEST_F(Bots, PlayAWholeMatchAsTheRulesAloneDoAndLeaveNoSave)
     Manager().TryCreateAndExecuteAICommands();
     RunUntil([] { return Session().IsSessionEnded(); });
     EXPECT_EQ(Match().CommandStack.size(), plain.CommandStack.size());
+    ActionManagerUtils::PerformAllQueuedActions(Match()); // the pump stays on the end of the match
     EXPECT_EQ(StateDigest(Match()), StateDigest(plain));
     Leave();
     EXPECT_FALSE(GameManager::HasSaveGame());

@@ -52,7 +52,7 @@ TEST_F(Opening, ANewMatchBeginsOnceWithTheChosenTribeOverItsCapital)
     const Task<bool> first = Manager().CreateSinglePlayerGame();
     EXPECT_FALSE(Await(Manager().CreateSinglePlayerGame()));
     EXPECT_FALSE(Manager().ShouldAllowDeeplinks());
-    Idle();
+    AnswerAll();
     EXPECT_TRUE(Await(first));
     EXPECT_EQ(mapsLoaded, 1);
     EXPECT_EQ(Match().CurrentState, GameState::State::Started);

@@ -291,7 +291,6 @@ TEST_F(MapReactionsTest, AKillerNeverFlicksBackBeforeItAdvances)
 {
     OpenDrawn({"f1/city  f+warrior1  f+warrior2  f+warrior2  f2/city"}, [](TestMatch& match) {
         match.Tile(2, 0).unit->health = 1;
-        match.Player(1).knownPlayers = {2}; // or the pump would wait at their meeting
         match.Tile(1, 0).unit->moved = match.Tile(1, 0).unit->attacked = false;
     });
     const Ref<Unit> killer = View({1, 0}).GetUnit();
@@ -301,6 +300,7 @@ TEST_F(MapReactionsTest, AKillerNeverFlicksBackBeforeItAdvances)
         const float way = (killer->object.position - MapExtensions::ToPosition({2, 0})).Length();
         EXPECT_TRUE(!hasArrived || way < 0.15f);
         hasArrived |= way < 0.01f;
+        PopupManager::RemoveAllPopups(); // a first victory is told
         return !Pump().IsProcessing();
     });
     EXPECT_TRUE(hasArrived);

@@ -29,14 +29,7 @@ protected:
     }
     static const std::vector<Ref<NotificationBase>>& Notices() { return NotificationManager::instance->Notifications(); }
 
-    /// Presses what has the focus at first, in a popup or on the curtain.
-    static void Answer() { WhatAsksThePerson()->GetDefaultSelectableOrFallback()->object.Get<UIButtonBase>()->OnButtonClicked(); }
     static void Escape() { InputEvents::OnButtonUp.Raise(Buttons::Cancel); }
-    /// Until the person can play.
-    void AnswerAll()
-    {
-        for (Idle(); WhatAsksThePerson(); Idle()) Answer();
-    }
     template<class A, class... P> static void Begin(P&&... arguments)
     {
         PushAction<A>(Match(), std::forward<P>(arguments)...);
