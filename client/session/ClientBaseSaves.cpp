@@ -83,7 +83,9 @@ bool ClientBase::PrepareAndValidateSaveState()
 {
     if (IsReplay() || !actionManager || !hasInitializedSaveData || seekBlock) return false;
     if (clientType == ClientType::Remote) return true;
-    if (isSessionEnded || isStateBroken || currentGameState->HasQueuedCommands()) return false;
+    // A shared match may be left at its very first curtain, behind which its start still waits.
+    const bool isBeforeFirstCurtain = clientType == ClientType::PassAndPlay && currentGameState->CommandStack.size() == 1;
+    if (isSessionEnded || isStateBroken || (currentGameState->HasQueuedCommands() && !isBeforeFirstCurtain)) return false;
     if (clientType == ClientType::PassAndPlay && lastSeenCommands == savedSeenCommands) return false; // nothing has happened
     if (BringStateUpToDate()) return true;
     Log::Info("Failed to bring state up to date, abort save");

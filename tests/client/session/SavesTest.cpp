@@ -106,6 +106,9 @@ TEST_F(SavesTest, PeopleAtOneDeviceGetTheirSeatsAndTheDeviceGoesRound)
     GameManager::SetPreliminaryGameSettings(Seats({Local, Bot, Local, Bot, Bot, Bot, Bot, Bot, Bot, Bot}));
     Manager().CreateHotseatGame();
     Idle();
+    Manager().ResumeHotseatGame(Guid(Session().CurrentGameId())); // left at its first curtain
+    LiftCurtain();
+    ASSERT_TRUE(Manager().IsLevelLoaded());
     ASSERT_EQ(Match().PlayerCount(), 10);
     EXPECT_EQ(Match().Map.tiles.size(), std::pow(MapDataExtensions::GetMinimumMapSize(10), 2));
     for (uint8_t id = 1; id <= 10; ++id) {
@@ -121,7 +124,7 @@ TEST_F(SavesTest, PeopleAtOneDeviceGetTheirSeatsAndTheDeviceGoesRound)
         Session().SendCommand(EndOfTurn());
         Idle();
         Manager().ResumeHotseatGame(id);
-        Idle();
+        LiftCurtain();
         EXPECT_EQ(GameManager::LocalPlayer()->Id, holder);
     }
 

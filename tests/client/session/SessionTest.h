@@ -30,13 +30,18 @@ protected:
     }
 
     /// Nobody hands the device over here, so the curtain with which a shared match opens is taken away.
-    void OpenMatch(const PreparedMatch& match)
+    void LiftCurtain()
     {
-        GameTest::OpenMatch(match);
+        Idle();
         if (UIManager::Instance->CurrentScreen() != Screens::HotSeatOverlay) return;
         UIManager::Instance->OnBack();
         Pump().Resume();
         Idle();
+    }
+    void OpenMatch(const PreparedMatch& match)
+    {
+        GameTest::OpenMatch(match);
+        LiftCurtain();
     }
     void OpenMatch(std::vector<std::string> words = {"42", "--players", "2", "--size", "11"})
     {

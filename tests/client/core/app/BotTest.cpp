@@ -1,6 +1,6 @@
 #include "client/core/events/GameEvents.h"
-#include "logic/engine/ActionManagerUtils.h"
 #include "logic/ai/AI.h"
+#include "logic/engine/ActionManagerUtils.h"
 #include "logic/model/bytes/StateDigest.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/client/core/app/AppTest.h"
