@@ -42,6 +42,16 @@ Task<> Order(Words words)
     co_await Hands::PressOrder(CurrentHand(), name);
 }
 
+/// Expects the command with that id to be the last one, but for the answers that followed it.
+void Gave(const Words& words)
+{
+    RequireCount(words, 1);
+    std::string last = "nothing";
+    for (const std::shared_ptr<CommandBase>& command : GameManager::GetGameState()->CommandStack)
+        if (command->GetCommandType() != CommandType::CityReward) last = command->Id();
+    if (last != words[0]) throw std::runtime_error(Format("the last command is {0}", last));
+}
+
 /// Presses the default button of whatever asks.
 Task<> Answer(Words)
 {
@@ -101,6 +111,7 @@ void AddHandWords()
     Script::AddWord("by", &By);
     Script::AddWord("choose", &Choose);
     Script::AddWord("order", &Order);
+    Script::AddWord("gave", &Gave);
     Script::AddWord("point", &Point);
     Script::AddWord("bubble", &Bubble);
     Script::AddWord("answer", &Answer);

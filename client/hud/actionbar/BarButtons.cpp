@@ -35,6 +35,14 @@ void ShowImprovement(UIRoundButton& button, ImprovementData::Type type, int32_t 
         UIUtils::GetImprovementSprite(type, ShownRules().GetTribeTypeFromStyle(style), skin, SpriteAtlasManager::Get()));
 }
 
+/// Smaller than a picture, for it is solid to its edges.
+void ShowSign(UIRoundButton& button, const CommandBase& command)
+{
+    constexpr float SIGN_ROOM = 42;
+    button.SetIconMaxSize(SIGN_ROOM);
+    button.SetSprite(UIIconData::Get().GetSprite(command.Id()));
+}
+
 /// It looks like those who built it, wherever it stands.
 bool HasLookOfFounder(ImprovementData::Type type)
 {
@@ -129,7 +137,7 @@ void InteractionBar::AddUnitActionButtons(const CommandUtils::CommandList& avail
             if (improvement->cost > 0) button.SetCost(static_cast<float>(improvement->cost));
             button.SetButtonExpensive(!CommandValidation::CanAfford(player, *improvement));
         } else {
-            button.SetSprite(UIIconData::Get().GetSprite(command->Id()));
+            ShowSign(button, *command);
         }
         OnPressed(button, [this, command, isValid = button.buttonActive] {
             isValid ? ClickedAbility(command, false) : ShowCantPerformActionPopup(*command);
@@ -220,7 +228,7 @@ void InteractionBar::AddAbilityButtons(const PlayerState& player)
         if (command->GetCommandType() == CommandType::Destroy)
             name = Format("{0} {1}", name, Localization::Get("actionbtn.remove.building"));
         UIRoundButton& button = CreateOrderButton(command, name, false);
-        button.SetSprite(UIIconData::Get().GetSprite(command->Id()));
+        ShowSign(button, *command);
         if (button.buttonActive) OnPressed(button, [this, command] { ClickedAbility(command, false); });
     }
 }

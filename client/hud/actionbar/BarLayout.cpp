@@ -91,7 +91,8 @@ void InteractionBar::ArrangeTray()
     const Box& own = rectTransform();
     const float beside = type == Type::PcBar ? LeftOfMatchButtons(*own.Parent()) - 2 * BAR_MARGIN : 0;
     const float limit = std::min(std::max(own.size.x, beside), arrangedFor);
-    bottomBar->SetSize({std::min(bottomBarButtonContainer->size.x, limit), TRAY_HEIGHT + caption - CAPTION_LINE});
+    const float rim = -bottomBarButtonContainer->Parent()->size.x; // by which the view is narrower than the tray
+    bottomBar->SetSize({std::min(bottomBarButtonContainer->size.x + rim, limit), TRAY_HEIGHT + caption - CAPTION_LINE});
 }
 
 void InteractionBar::LateUpdate()

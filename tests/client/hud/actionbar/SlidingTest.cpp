@@ -1,0 +1,194 @@
+#include "client/core/events/GameEvents.h"
+#include "stage/canvas/Group.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Window.h"
+#include "stage/core/Options.h"
+#include "stage/input/Input.h"
+#include "stage/input/Puppet.h"
+#include "tests/client/hud/actionbar/BarTest.h"
+
+#include <random>
+
+namespace sliding_test {
+
+class ActionBar : public BarTest {
+protected:
+    ActionBar() { Input::Open({}); }
+    ~ActionBar() override { Input::Close(); }
+
+    /// A ring around the middle tile, with buttons of these prices.
+    void FillRing(std::initializer_list<float> costs)
+    {
+        Ring().Hide();
+        Ring().SetCoordinates({1, 1});
+        for (const float cost : costs) {
+            auto& button = *Template::Get("hud/actionbar/RingButton").Make(Ring().buttonContainer->object).Get<UIRoundButton>();
+            button.SetCost(cost);
+            Ring().AddButton(button);
+        }
+        Ring().SortButtons();
+        Ring().Show(true);
+    }
+    void Strike(Key key)
+    {
+        for (const bool isDown : {true, false}) {
+            Puppet::PressKey(key, isDown);
+            Run(0.05);
+        }
+        Settle();
+    }
+    static size_t CountObjects() { return UIManager::Instance->object.Below<Box>(Hidden::Include).size(); }
+    static bool ShowsAllButtons()
+    {
+        return std::ranges::all_of(Bar().Buttons(), [](const auto& button) { return button->IsOn() && button->cnvsGrp->alpha == 1; });
+    }
+};
+
+TEST_F(ActionBar, ARefreshDuringTheSlideIsMadeUpFor)
+{
+    OpenPlace("f1/city", LearnAll);
+    for (const bool isCompact : {false, true}) {
+        SettingsUtils::UseCompactUI.Set(isCompact);
+        SelectTile();
+        const std::vector<std::string> all = ButtonNames();
+        Run(0.1);
+        MapRenderer::Current()->Refresh(false);
+        Run(3);
+        EXPECT_THAT(all, testing::SizeIs(testing::Gt(3)));
+        EXPECT_EQ(ButtonNames(), all);
+        EXPECT_TRUE(ShowsAllButtons());
+    }
+}
+
+TEST_F(ActionBar, TheRingStandsAboveTheTileAndFromFiveOnAllRound)
+{
+    OpenPlace("f1");
+    const auto expectAt = [](size_t index, Vec2 place) {
+        EXPECT_LT((Ring().Buttons()[index]->rectTransform().position - place).Length(), 0.1f) << index;
+    };
+    FillRing({1, 2, 3});
+    expectAt(0, {-75.7f, 48.6f});
+    expectAt(1, {0, 90});
+    expectAt(2, {75.7f, 48.6f});
+    EXPECT_FLOAT_EQ(Ring().backgroundFill->amount, 165.0f / 360);
+    FillRing({1, 1, 1, 1, 1});
+    expectAt(1, {85.6f, 27.8f});
+    EXPECT_EQ(Ring().backgroundFill->amount, 1);
+    FillRing({1, 1, 1, 1, 1, 1, 1, 1, 1});
+    expectAt(0, {0, 100});
+}
+
+TEST_F(ActionBar, AButtonOfTheRingIsKnownByItsPlaceAfterSorting)
+{
+    OpenPlace("f1");
+    FillRing({5, 2, 3});
+    UIRoundButton& first = *Ring().Buttons().front();
+    EXPECT_EQ(first.Cost(), 2);
+    first.OnEnter.Dispatch(first.id, nullptr);
+    EXPECT_EQ(Ring().buttonContainer->object.Children().back(), &first.object);
+    Ring().MoveSelectedButton(1);
+    EXPECT_EQ(Focus::Selected()->object.Get<UIRoundButton>()->Cost(), 3);
+
+    first.OnDown.Dispatch(first.id, nullptr);
+    EXPECT_FALSE(InputManager::IsEnabled(InputType::Map));
+    Ring().Clear();
+    EXPECT_TRUE(InputManager::IsEnabled(InputType::Map));
+}
+
+TEST_F(ActionBar, TheCameraMakesRoomForTheRing)
+{
+    OpenPlace("f1/city", [](TestMatch& match) { match.Player(1).availableTech.push_back(TechData::Type::Riding); });
+    const Rect window = Rect::Between({}, Window::Size());
+    for (const Vec2 corner : {window.LowerLeft(), window.UpperRight()}) {
+        InputEvents::OnSelectionCleared.Raise();
+        Settle();
+        Camera& camera = *Camera::Main();
+        camera.object.SetPosition(camera.object.position + TileAt({1, 1}).Position() - camera.ToWorld(corner));
+        SelectTile();
+        Run(2);
+        EXPECT_FALSE(Bar().Covers(camera.ToScreen(TileAt({1, 1}).Position())));
+        for (const Ref<UIRoundButton>& button : Bar().Buttons())
+            for (const Vec2 point : button->rectTransform().Corners()) {
+                EXPECT_TRUE(window.Contains(point));
+                EXPECT_FALSE(Bar().Covers(point));
+            }
+    }
+}
+
+TEST_F(ActionBar, SpaceLeadsFromAUnitToItsButtonsAndOnToItsTile)
+{
+    OpenPlace("f1/fruit+warrior", [](TestMatch& match) {
+        LearnAll(match);
+        match.Tile(1, 1).unit->health = 30;
+    });
+    ClientInteraction::Current()->SetMarkedTile(&TileAt({1, 1}), true);
+    const auto focused = [] { return Focus::Selected() ? Focus::Selected()->object.name : "nothing"; };
+    Strike(Key::Space);
+    EXPECT_EQ(Bar().GetMode(), InteractionBar::Mode::Unit);
+    EXPECT_EQ(focused(), "nothing");
+    Strike(Key::Space);
+    EXPECT_EQ(focused(), "Order_recover");
+    Strike(Key::Right);
+    EXPECT_EQ(focused(), "Order_disband");
+    Strike(Key::Space);
+    EXPECT_EQ(Bar().GetMode(), InteractionBar::Mode::Tile);
+    EXPECT_EQ(focused(), ButtonNames().at(0));
+    Strike(Key::Escape);
+    EXPECT_FALSE(Bar().ShouldShow());
+
+    for (const Key key : {Key::Space, Key::Space, Key::Return}) Strike(key);
+    ASSERT_THAT(Match().CommandStack, testing::Not(testing::IsEmpty()));
+    EXPECT_EQ(Match().CommandStack.back()->GetCommandType(), CommandType::Recover);
+    EXPECT_FALSE(Popup()); // that Return has not asked to end the turn
+}
+
+TEST_F(ActionBar, AnotherSelectionIsBuiltTwiceAtMostAndAnOpenBarNeverAgain)
+{
+    OpenPlace("f1/city", LearnAll);
+    SelectTile({0, 0});
+    Settle();
+    const int32_t before = Bar().BuildCount();
+    SelectTile();
+    EXPECT_TRUE(Bar().HasButtons());
+    Run(5);
+    EXPECT_LE(Bar().BuildCount() - before, 2);
+}
+
+TEST_F(ActionBar, WhateverHappensDuringItsSlidesItEndsWithTheLastSelection)
+{
+    OpenPlace("f1/fruit+warrior", [](TestMatch& match) {
+        match.Player(1).availableTech.push_back(TechData::Type::Riding);
+        match.Tile(1, 1).unit->health = 30;
+    });
+    std::mt19937 random(7);
+    std::map<int, size_t> objectsAfter;
+    for (int step = 1; step <= 1000; ++step) {
+        switch (random() % 6) {
+        case 0: SelectUnit(); break;
+        case 1: InputEvents::OnSelectionCleared.Raise(); break;
+        case 2: MapRenderer::Current()->Refresh(false); break;
+        case 3: GameEvents::OnTurnStarted.Raise(); break;
+        default: SelectTile({static_cast<int32_t>(random() % 2), static_cast<int32_t>(random() % 2)});
+        }
+        Run(static_cast<double>(random() % 12) / 60);
+        if (step % 20) continue;
+
+        SCOPED_TRACE(step);
+        const std::vector<std::string> wanted = ButtonNames();
+        Settle();
+        ASSERT_FALSE(Bar().ShouldRefresh());
+        ASSERT_EQ(Bar().object.IsActive(), Bar().ShouldShow());
+        ASSERT_EQ(ButtonNames(), wanted);
+        ASSERT_TRUE(ShowsAllButtons());
+        ASSERT_EQ(HudScreen::Current()->object.Below<ButtonOrder>(Hidden::Include).size(), wanted.size());
+        ASSERT_TRUE(InputManager::IsEnabled(InputType::Map));
+        if (step != 100 && step != 1000) continue;
+        SelectTile({0, 0});
+        Run(5);
+        objectsAfter[step] = CountObjects();
+    }
+    EXPECT_EQ(objectsAfter[1000], objectsAfter[100]);
+}
+
+} // namespace sliding_test
