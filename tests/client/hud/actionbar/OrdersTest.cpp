@@ -10,7 +10,10 @@
 namespace orders_test {
 
 /// What a button stands for, as it can be compared and read.
-std::string Describe(const std::string& what, int32_t cost, bool isActive) { return Format("{0} for {1}, {2}", what, cost, isActive); }
+std::string Describe(const std::string& what, int32_t cost, bool isActive)
+{
+    return Format("{0} for {1}, {2}", what, cost, isActive);
+}
 
 class Orders : public BarTest {
 protected:
@@ -20,7 +23,8 @@ protected:
     {
         const GameLogicData& rules = Match().GetGameLogicData();
         if (const auto* const train = dynamic_cast<const TrainCommand*>(&command)) return rules.GetUnitData(train->Type).cost;
-        if (const auto* const upgrade = dynamic_cast<const UpgradeCommand*>(&command)) return rules.GetUnitData(upgrade->Type).cost;
+        if (const auto* const upgrade = dynamic_cast<const UpgradeCommand*>(&command))
+            return rules.GetUnitData(upgrade->Type).cost;
         const auto* const build = dynamic_cast<const BuildCommand*>(&command);
         const int32_t cost = build ? rules.GetImprovementData(build->Type).cost : 0;
         return cost > 0 ? cost : -1;
@@ -130,8 +134,8 @@ TEST_F(Orders, TheButtonsAreWhatTheRulesOfferInRealMatchesOfEveryTribe)
     int32_t count = 0;
     for (const TribeData* const tribe : GameStateUtils::GetTribes(VersionManager::GAME_VERSION)) {
         SCOPED_TRACE(Format("{0}", tribe->type()));
-        OpenMatch({Format("{0}", count % 4 + 1), "--size", "16", "--players", "3", "--mode", "sandbox", "--turns", "50", "--preset",
-                   count % 8 < 4 ? "archipelago" : "continents", "--turn", Format("{0}", 10 + count / 2), "--tribe",
+        OpenMatch({Format("{0}", count % 4 + 1), "--size", "16", "--players", "3", "--mode", "sandbox", "--turns", "50",
+                   "--preset", count % 8 < 4 ? "archipelago" : "continents", "--turn", Format("{0}", 10 + count / 2), "--tribe",
                    EnumExtensions::GetName(tribe->type())});
         CheckPosition();
         ++count;
@@ -140,9 +144,11 @@ TEST_F(Orders, TheButtonsAreWhatTheRulesOfferInRealMatchesOfEveryTribe)
         OpenMatch({seed, "--size", "30", "--players", "16", "--mode", "sandbox", "--turns", "50", "--turn", seed + "0"});
         CheckPosition();
     }
-    OpenMatch({"13", "--size", "16", "--players", "2", "--mode", "sandbox", "--turns", "50", "--preset", "archipelago", "--turn", "40"});
+    OpenMatch({"13", "--size", "16", "--players", "2", "--mode", "sandbox", "--turns", "50", "--preset", "archipelago", "--turn",
+               "40"});
     CheckPosition();
-    OpenMatch({"1", "--size", "14", "--players", "3", "--mode", "sandbox", "--turns", "50", "--game-version", "98", "--turn", "15"});
+    OpenMatch(
+        {"1", "--size", "14", "--players", "3", "--mode", "sandbox", "--turns", "50", "--game-version", "98", "--turn", "15"});
     CheckPosition();
 }
 
@@ -180,10 +186,13 @@ TEST_F(Orders, EveryKindOfCommandReachesTheSessionOnce)
             if (!wantsInfo && one.asks == Never) continue;
             SCOPED_TRACE(one.button + (wantsInfo ? ", with info" : ""));
             SettingsUtils::InfoOnBuild.Set(wantsInfo);
-            OpenPlace(one.place, [&](TestMatch& match) {
-                LearnAll(match);
-                if (one.prepare) one.prepare(match);
-            }, one.neighbour);
+            OpenPlace(
+                one.place,
+                [&](TestMatch& match) {
+                    LearnAll(match);
+                    if (one.prepare) one.prepare(match);
+                },
+                one.neighbour);
             TileAt({1, 1}).GetUnit() ? SelectUnit() : SelectTile();
             Settle();
             CheckButtons(*TileAt({1, 1}).Data(), TileAt({1, 1}).GetUnit());

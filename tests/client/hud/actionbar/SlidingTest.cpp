@@ -1,9 +1,9 @@
 #include "client/core/events/GameEvents.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/controls/Focus.h"
+#include "stage/core/Options.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
-#include "stage/core/Options.h"
 #include "stage/input/Input.h"
 #include "stage/input/Puppet.h"
 #include "tests/client/hud/actionbar/BarTest.h"
@@ -41,7 +41,8 @@ protected:
     static size_t CountObjects() { return UIManager::Instance->object.Below<Box>(Hidden::Include).size(); }
     static bool ShowsAllButtons()
     {
-        return std::ranges::all_of(Bar().Buttons(), [](const auto& button) { return button->IsOn() && button->cnvsGrp->alpha == 1; });
+        return std::ranges::all_of(Bar().Buttons(),
+                                   [](const auto& button) { return button->IsOn() && button->cnvsGrp->alpha == 1; });
     }
 };
 
@@ -165,11 +166,20 @@ TEST_F(ActionBar, WhateverHappensDuringItsSlidesItEndsWithTheLastSelection)
     std::map<int, size_t> objectsAfter;
     for (int step = 1; step <= 1000; ++step) {
         switch (random() % 6) {
-        case 0: SelectUnit(); break;
-        case 1: InputEvents::OnSelectionCleared.Raise(); break;
-        case 2: MapRenderer::Current()->Refresh(false); break;
-        case 3: GameEvents::OnTurnStarted.Raise(); break;
-        default: SelectTile({static_cast<int32_t>(random() % 2), static_cast<int32_t>(random() % 2)});
+        case 0:
+            SelectUnit();
+            break;
+        case 1:
+            InputEvents::OnSelectionCleared.Raise();
+            break;
+        case 2:
+            MapRenderer::Current()->Refresh(false);
+            break;
+        case 3:
+            GameEvents::OnTurnStarted.Raise();
+            break;
+        default:
+            SelectTile({static_cast<int32_t>(random() % 2), static_cast<int32_t>(random() % 2)});
         }
         Run(static_cast<double>(random() % 12) / 60);
         if (step % 20) continue;

@@ -38,7 +38,8 @@ protected:
     static std::vector<std::string> Values(const UnitPopup& popup)
     {
         std::vector<std::string> values;
-        for (const UnitStatsRow* const row : popup.statsList->object.Below<UnitStatsRow>()) values.push_back(row->statsValueLabel->Text());
+        for (const UnitStatsRow* const row : popup.statsList->object.Below<UnitStatsRow>())
+            values.push_back(row->statsValueLabel->Text());
         return values;
     }
 };
@@ -49,7 +50,10 @@ TEST_F(Tips, ATileSaysWhatItOffersOrWhatStandsInTheWay)
     const Case cases[] = {
         {"tooltip.tile.explore", "f/ruin", [](TestMatch& m) { Place(m).SetExplored(1, false); }},
         {"tooltip.tile.riot", "f1/city", [](TestMatch& m) { Place(m).improvement->AddEffect(ImprovementEffect::robbed); }},
-        {"tooltip.tile.limit", "f1/city+warrior", [](TestMatch& m) { m.AddUnit(1, UnitData::Type::Warrior, 0, 1).home = {1, 1}; }},
+        {"tooltip.tile.limit", "f1/city+warrior",
+         [](TestMatch& m) {
+             m.AddUnit(1, UnitData::Type::Warrior, 0, 1).home = {1, 1};
+         }},
         {"tooltip.tile.road", "f1/city"},
         {"tooltip.tile.capture.enemy", "f1/city+warrior2", Connect},
         {"", "f1/city+warrior", Connect},
@@ -78,7 +82,10 @@ TEST_F(Tips, ATileSaysWhatItOffersOrWhatStandsInTheWay)
         {"tooltip.tile.extract.research", "t1/game"},
         {"tooltip.tile.research", "m"},
         {"tooltip.tile.flooded", "m", [](TestMatch& m) { Place(m).AddEffect(Effect::Flooded); }},
-        {"tooltip.tile.tentacle", "f", [](TestMatch& m) { Place(m).effects = {Effect::Flooded, Effect::Tentacle}; }},
+        {"tooltip.tile.tentacle", "f",
+         [](TestMatch& m) {
+             Place(m).effects = {Effect::Flooded, Effect::Tentacle};
+         }},
         {"", "f"},
     };
     for (const Case& one : cases) {
@@ -98,7 +105,8 @@ TEST_F(Tips, AUnitSaysWhatToDoNext)
     const Case cases[] = {
         {"tooltip.unit.city.capture", "f/city+warrior1"},
         {"tooltip.unit.city.capture.next", "f/city+warrior1", spent},
-        {"tooltip.unit.detect", "f1+warrior", [](TestMatch& m) { m.Tile(2, 1).unit->AddEffect(UnitEffect::Invisible); }, "f+cloak2"},
+        {"tooltip.unit.detect", "f1+warrior", [](TestMatch& m) { m.Tile(2, 1).unit->AddEffect(UnitEffect::Invisible); },
+         "f+cloak2"},
         {"tooltip.unit.actions.none", "f1+warrior", spent},
         {"tooltip.unit.action.selectaction", "f1+warrior",
          [&](TestMatch& m) {
@@ -129,11 +137,16 @@ TEST_F(Tips, TitlesNameWhatIsThereButNoStranger)
     using Effect = TileData::EffectType;
     const std::tuple<std::string, Prepare, std::string> cases[] = {
         {"f2/fruit", {}, "Field, Fruit (unknown tribe)"},
-        {"f1", [](TestMatch& m) { Place(m).hasRoad = true, Place(m).effects = {Effect::Swamped, Effect::Flooded}; }, "Field, road (flooded)"},
+        {"f1",
+         [](TestMatch& m) {
+             Place(m).hasRoad = true, Place(m).effects = {Effect::Swamped, Effect::Flooded};
+         },
+         "Field, road (flooded)"},
         {"f/city", {}, "Village"},
         {"f1/temple", {}, "Temple level 1/6"},
         {"w/lighthouse", {}, "Northern Lighthouse"},
-        {"f+bunny9", [](TestMatch& m) { Place(m).unit->xp = 1, Place(m).unit->AddEffect(UnitEffect::Frozen); }, " (frozen) (1/3 wins)"},
+        {"f+bunny9", [](TestMatch& m) { Place(m).unit->xp = 1, Place(m).unit->AddEffect(UnitEffect::Frozen); },
+         " (frozen) (1/3 wins)"},
     };
     for (const auto& [place, prepare, title] : cases) {
         OpenPlace(place, prepare);
@@ -148,7 +161,8 @@ TEST_F(Tips, WhatTheMatchLacksGivesAWarningAndNoTip)
     ImprovementData neverGrowing = Match().GetGameLogicData().GetImprovementData(ImprovementData::Type::Temple);
     neverGrowing.growthRate = 0;
     const auto tipAt = [&](WorldCoordinates place) {
-        return TileTipGenerator::GetTileTip(*TileAt(place).Data(), {}, *GameManager::LocalPlayer(), &neverGrowing, nullptr, nullptr);
+        return TileTipGenerator::GetTileTip(*TileAt(place).Data(), {}, *GameManager::LocalPlayer(), &neverGrowing, nullptr,
+                                            nullptr);
     };
     TakeWarnings();
     EXPECT_EQ(tipAt({1, 1}), "");
@@ -174,8 +188,8 @@ TEST_F(Tips, EveryBuildingTechnologyAndUnitOfTheRulesIsToldInWords)
         for (const Label* const label : popup.object.Below<Label>()) EXPECT_TRUE(IsFinished(label->text)) << label->text;
         popup.Hide();
     }
-    EXPECT_EQ(BuildingUtils::GetInfo({}, rules.GetImprovementData(ImprovementData::Type::Farm), nullptr, GameManager::LocalPlayer(),
-                                     TileAt({1, 1}).Data()),
+    EXPECT_EQ(BuildingUtils::GetInfo({}, rules.GetImprovementData(ImprovementData::Type::Farm), nullptr,
+                                     GameManager::LocalPlayer(), TileAt({1, 1}).Data()),
               "Brings 2 inhabitants to Osa. Needs a tile with Crop.");
 }
 
