@@ -1,5 +1,6 @@
 #include "backend/records/Games.h"
 #include "client/core/app/GameManager.h"
+#include "client/core/settings/PlayerAlias.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/Paths.h"
@@ -33,9 +34,10 @@ PlayerState MakePerson(uint8_t id, const Guid& account, TribeData::Type tribe, T
 
 GameState CreateSinglePlayerMatch(const GameSettings& settings)
 {
-    return GameStateUtils::CreateLocalGame(VersionManager::GAME_VERSION, settings,
-                                           MakePerson(ClientBase::LOCAL_PLAYER_ID, Guid(), GameManager::StartingTribe(),
-                                                      GameManager::StartingTribeMix(), GameManager::StartingSkin()));
+    PlayerState person = MakePerson(ClientBase::LOCAL_PLAYER_ID, Guid(), GameManager::StartingTribe(),
+                                    GameManager::StartingTribeMix(), GameManager::StartingSkin());
+    person.UserName = PlayerAlias::Get();
+    return GameStateUtils::CreateLocalGame(VersionManager::GAME_VERSION, settings, std::move(person));
 }
 
 void TakeSeat(GameState& state, const PlayerData& seat)

@@ -7,6 +7,7 @@
 #include "tools/match/play/Arguments.h"
 #include "tools/quennoria/HandWords.h"
 #include "tools/quennoria/MatchWords.h"
+#include "tools/quennoria/MenuWords.h"
 
 #include <iostream>
 
@@ -36,6 +37,7 @@ int Run(int count, char** words)
     options.Apply();
     KnowClient();
     AddMatchWords();
+    AddMenuWords();
     AddHandWords();
     ScriptedRun::Open(options);
     AudioRecord::Open(options);

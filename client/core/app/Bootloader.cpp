@@ -9,10 +9,13 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/VersionMigration.h"
+#include "client/menus/start/SplashController.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/core/Stage.h"
+#include "stage/core/Template.h"
+#include "stage/core/Waits.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Screen.h"
 #include "stage/system/Preferences.h"
@@ -58,8 +61,9 @@ Task<> Bootloader::Boot()
     logger.LogLevel = engineLogLevel;
     logger.StackTraceLevel = stackTraceLevel;
     Screen::SetSmooth(SettingsUtils::UseAntiAliasing.Get());
-    Camera::Main()->background = ColorConstants::pink;
+    Camera::Main()->background = SystemManager::ShouldShowSplash() ? Color::Named("Night") : ColorConstants::pink;
     try {
+        if (SystemManager::ShouldShowSplash()) co_await PlaySplash();
         Log::Info("[Bootloader] Initializing...");
         Localization::Init();
         Log::Info("[Bootloader] Loading ConfigVars...");
@@ -75,6 +79,14 @@ Task<> Bootloader::Boot()
     } catch (const std::exception& error) {
         GiveUpBooting(error);
     }
+}
+
+Task<> Bootloader::PlaySplash()
+{
+    SplashController& splash = *Template::Get("menus/start/Splash").Make(object).Get<SplashController>();
+    splash.Play(*Camera::Main(), {});
+    while (splash.state != SplashController::State::Finished) co_await NextFrame();
+    splash.object.Destroy();
 }
 
 Task<> Bootloader::SetUpGame()

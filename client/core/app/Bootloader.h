@@ -21,5 +21,6 @@ public:
 
 private:
     Task<> Boot();
+    Task<> PlaySplash();
     Task<> SetUpGame();
 };

@@ -5,6 +5,7 @@
 #include "client/hud/Classes.h"
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
+#include "client/menus/Classes.h"
 #include "client/menus/stats/Classes.h"
 #include "client/ui/paper/Classes.h"
 #include "client/ui/screens/Classes.h"
@@ -22,6 +23,7 @@ void KnowClient()
         KnowHud();
         Know<Bootloader, StartupManager>();
         KnowScreens();
+        KnowMenus();
         KnowStats();
     });
 }

@@ -11,6 +11,7 @@ class IconPopup;
 class IconRewardPopup;
 class PopupScroller;
 class RewardPopup;
+class SelectTribePopup;
 class Template;
 class Unit;
 class UnitPopup;
@@ -71,6 +72,8 @@ public:
     static IconRewardPopup& GetIconRewardPopup();
     static WhatsNewPopup& GetWhatsNewPopup();
     static DebugInfoPopup& GetDebugInfoPopup();
+    /// On a small phone it fills the screen.
+    static SelectTribePopup& GetSelectTribePopup();
 
     /// From the pool of that id, or new from the template that assets/data/Popups.stage names for it.
     template<class T> static T& GetPopup(const std::string& popupId) { return dynamic_cast<T&>(GetPopup(popupId)); }

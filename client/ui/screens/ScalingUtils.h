@@ -9,6 +9,8 @@ inline constexpr float BASE_DPI = 221;
 inline constexpr float PIXELS_TO_UNIT = 1056;
 
 float GetDPI();
+/// Wider than high, and than a small phone.
+bool IsWideScreen();
 inline float GetDPIRatio() { return GetDPI() / BASE_DPI; }
 
 /// In pixels: how far a finger goes before it drags, and how far it may slip in a tap.

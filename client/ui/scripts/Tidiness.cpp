@@ -4,6 +4,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/paper/Logo.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/OffFocusPath.h"
 #include "client/ui/screens/UIManager.h"
@@ -39,8 +40,8 @@ float AlphaOf(const Object& object)
 bool IsOnShow(const Component& component)
 {
     const Object& object = component.object;
-    return component.IsOn() && object.Get<Box>() && object.Above<Canvas>() && AlphaOf(object) > UNSEEN &&
-           object.World().x.Length() > 0;
+    return component.IsOn() && !object.Get<LogoLetter>() && object.Get<Box>() && object.Above<Canvas>() &&
+           AlphaOf(object) > UNSEEN && object.World().x.Length() > 0;
 }
 
 bool LiesWithin(const Rect& outer, const Rect& inner)
@@ -231,6 +232,7 @@ size_t Tidiness::Fingerprint()
     const Object& panel = FrontPanel();
     size_t print = std::hash<const Object*>()(&panel);
     const auto add = [&print](const Component* component) {
+        if (component->object.Get<LogoLetter>()) return; // they never rest
         const Matrix& world = component->object.World();
         for (const float value : {world.origin.x, world.origin.y, world.x.x * 100, AlphaOf(component->object) * 100})
             print = print * 31 + size_t(std::lround(value * 4));

@@ -39,6 +39,13 @@ std::string ChangeFirstLetter(std::string_view input, bool raises)
 
 } // namespace
 
+std::string StringUtils::ToUpper(std::string_view input)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    return ToUtf8(
+        icu::UnicodeString::fromUTF8(input).toUpper(icu::Locale::forLanguageTag(Localization::GetCultureInfo(), status)));
+}
+
 std::string StringUtils::Truncate(std::string_view value, size_t maxLength)
 {
     const auto text = icu::UnicodeString::fromUTF8(value);

@@ -13,6 +13,7 @@ std::string TruncateFront(std::string_view value, size_t maxLength);
 std::string ToLowerFirstChar(std::string_view input);
 std::string ToUpperFirstChar(std::string_view input);
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
+std::string ToUpper(std::string_view input);
 
 } // namespace StringUtils
 

@@ -39,6 +39,66 @@ void DrawBayDweller(Spot d, const Order& o, const Look& look, const char* weapon
     DrawNamed(feet, o, weapon);
 }
 
+void DrawFeature(Spot d, const Order& o, const Look& l, char sign, Colour sail)
+{
+    switch (sign) {
+    case 'f':
+        DrawForest(d, l);
+        break;
+    case 'm':
+        DrawMountain(d, l);
+        break;
+    case 'c':
+        DrawTown(d, l, 2, 5);
+        break;
+    case 'C':
+        DrawTown(d, l, 3, 8);
+        break;
+    case 'a':
+        DrawAnimal(d.To({-0.05, 0.05}, 1.2), l);
+        break;
+    case 'r':
+        DrawFruit(d, l);
+        break;
+    case 'p':
+        DrawCrop(d);
+        break;
+    case 'i':
+        DrawNamed(d.To({0, SEA}), o, "atoll");
+        break;
+    case 'l':
+        for (int floor = 0; floor < 3; floor++) DrawNamed(d.To({0, -0.103 * floor}), o, "lighthouse_section");
+        DrawNamed(d.To({0, -0.103 * 3 - 0.006}), o, "lighthouse_roof");
+        break;
+    case '1':
+        DrawBayDweller(d, o, l, "weapon_club");
+        break;
+    case '2':
+        DrawBayDweller(d, o, l, "weapon_bow");
+        break;
+    case '3':
+        DrawBayDweller(d, o, l, "unit_shield_defender");
+        break;
+    case '4':
+        DrawBayDweller(d, o, l, "weapon_sword");
+        break;
+    case 's':
+        d.paper.owner = sail;
+        DrawNamed(d.To({0, 0.10}), o, "unit_ship");
+        DrawNamed(d.To({0, 0.10}), o, "unit_ship_sail");
+        break;
+    case 't':
+        DrawNamed(d, o, "Temple_4");
+        break;
+    case 'W':
+        DrawNamed(d, o, "Windmill_3");
+        break;
+    case 'w':
+        DrawNamed(d.To({0, SEA}), o, "ResourceGFX_whale");
+        break;
+    }
+}
+
 void DrawPanorama(const Order& o)
 {
     static constexpr const char* COUNTRIES[] = {"zumedi", "zizerazo", "khadav", "dravik"};
@@ -73,65 +133,35 @@ void DrawPanorama(const Order& o)
     // what stands there throws its shadow on the land, so it comes after all of it
     for (int row = 0; row < ROWS; row++)
         for (int column = 0; column < COLUMNS; column++) {
-            Spot d = place(column, row);
-            const Look& l = look(column, row);
-            switch (At(column, row)) {
-            case 'f':
-                DrawForest(d, l);
-                break;
-            case 'm':
-                DrawMountain(d, l);
-                break;
-            case 'c':
-                DrawTown(d, l, 2, 5);
-                break;
-            case 'C':
-                DrawTown(d, l, 3, 8);
-                break;
-            case 'a':
-                DrawAnimal(d.To({-0.05, 0.05}, 1.2), l);
-                break;
-            case 'r':
-                DrawFruit(d, l);
-                break;
-            case 'p':
-                DrawCrop(d);
-                break;
-            case 'i':
-                DrawNamed(d.To({0, SEA}), o, "atoll");
-                break;
-            case 'l':
-                for (int floor = 0; floor < 3; floor++) DrawNamed(d.To({0, -0.103 * floor}), o, "lighthouse_section");
-                DrawNamed(d.To({0, -0.103 * 3 - 0.006}), o, "lighthouse_roof");
-                break;
-            case '1':
-                DrawBayDweller(d, o, l, "weapon_club");
-                break;
-            case '2':
-                DrawBayDweller(d, o, l, "weapon_bow");
-                break;
-            case '3':
-                DrawBayDweller(d, o, l, "unit_shield_defender");
-                break;
-            case '4':
-                DrawBayDweller(d, o, l, "weapon_sword");
-                break;
-            case 's':
-                d.paper.owner = Hex(column < COLUMNS / 2 ? 0xEE2E64 : 0xF58A1F);
-                DrawNamed(d.To({0, 0.10}), o, "unit_ship");
-                DrawNamed(d.To({0, 0.10}), o, "unit_ship_sail");
-                break;
-            case 'w':
-                DrawNamed(d.To({0, SEA}), o, "ResourceGFX_whale");
-                break;
-            }
+            DrawFeature(place(column, row), o, look(column, row), At(column, row),
+                        Hex(column < COLUMNS / 2 ? 0xEE2E64 : 0xF58A1F));
         }
+}
+
+/// Four tiles for the card of a mode: behind, left, right and in front, in the signs of the bay; t is a temple, W a windmill.
+void DrawIsland(const Order& o, const char* tribe, std::string_view signs)
+{
+    constexpr double SCALE = 1.16;
+    constexpr Point PLACES[] = {{0, -HALF_HEIGHT}, {-HALF_WIDTH, 0}, {HALF_WIDTH, 0}, {0, HALF_HEIGHT}};
+    const Look& look = o.looks->Get(tribe);
+    const auto place = [&](size_t i) { return o.d.To(PLACES[i] * SCALE, SCALE); };
+    for (size_t i = 0; i < signs.size(); i++)
+        signs[i] == 's' ? DrawWater(place(i), false, true, true) : DrawGround(place(i), look);
+    for (size_t i = 0; i < signs.size(); i++) DrawFeature(place(i), o, look, signs[i], Hex(look.player.colour));
 }
 
 } // namespace
 
 std::span<const Motif> PanoramaMotifs()
 {
-    static const Motif MOTIFS[] = {{"Start_image_nature_3D", DrawPanorama, Extent{0, -HEIGHT, WIDTH, 0}, true}};
+    constexpr Extent ISLAND{-1.2, -1.2, 1.2, 0.9};
+    static const Motif MOTIFS[] = {
+        {"Start_image_nature_3D", DrawPanorama, Extent{0, -HEIGHT, WIDTH, 0}, true},
+        {"island_perfection", [](const Order& o) { DrawIsland(o, "zizerazo", "tfc1"); }, ISLAND, true},
+        {"island_domination", [](const Order& o) { DrawIsland(o, "dravik", "mC43"); }, ISLAND, true},
+        {"island_custom", [](const Order& o) { DrawIsland(o, "rodevan", "fWcs"); }, ISLAND, true},
+        {"logo_thread", [](const Order& o) { o.d.Fill(Box(-0.006, -0.3, 0.012, 0.6), Hex(0xFFF3DC, 0.55)); }, Room(1.5, 20),
+         true},
+    };
     return MOTIFS;
 }

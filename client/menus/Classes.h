@@ -1,0 +1,4 @@
+#pragma once
+
+/// Tells templates the names of the menus and their parts.
+void KnowMenus();

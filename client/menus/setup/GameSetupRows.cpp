@@ -1,0 +1,39 @@
+#include "client/menus/setup/GameSetupRows.h"
+
+#include "logic/mapgen/QuenLanguage.h"
+
+void GameSetupNameRow::SetName(std::string name)
+{
+    inputField->SetText(std::move(name));
+    lastName = Name();
+}
+
+void GameSetupNameRow::EndEditing()
+{
+    inputField->End();
+    OnEditDone(Name());
+}
+
+void GameSetupNameRow::OnEditDone(const std::string& value)
+{
+    const size_t first = value.find_first_not_of(' ');
+    const std::string name = first == std::string::npos ? lastName : value.substr(first, value.find_last_not_of(' ') + 1 - first);
+    const bool isAnother = name != lastName;
+    SetName(name);
+    if (isAnother && inputDoneCallback) inputDoneCallback(name);
+}
+
+void GameSetupGameNameRow::UpdateGameName()
+{
+    constexpr int FIRST_CRAZY_NAME = 50;
+    gameNameChanges = std::min(gameNameChanges + 1, FIRST_CRAZY_NAME);
+    value = QuenLanguage::MakeGameName(gameNameChanges == FIRST_CRAZY_NAME);
+    gameNameButton->SetText(value);
+    if (OnValueChanged) OnValueChanged(value);
+}
+
+void GameSetupInfoRow::SetText(std::string text)
+{
+    object.SetActive(!text.empty());
+    label->SetText(std::move(text));
+}

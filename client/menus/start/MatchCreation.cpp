@@ -1,0 +1,21 @@
+#include "client/menus/start/MatchCreation.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "stage/core/Waits.h"
+#include "stage/motion/Tween.h"
+
+static Task<> CreateMatchNow(Task<bool> (GameManager::*create)(), std::function<void()> onFailed)
+{
+    co_await NextFrame(); // so the curtain is seen to be down while the world is made
+    FinishAllTweens();    // nothing is left halfway, should the screen be needed again
+    const bool isMade = co_await (GameManager::Instance()->*create)();
+    if (!isMade && onFailed) onFailed();
+}
+
+void CreateMatchBehindCurtain(Task<bool> (GameManager::*create)(), std::function<void()> onFailed)
+{
+    constexpr float SECONDS = 0.5f;
+    UIBlackFader::FadeIn(
+        SECONDS, [create, onFailed] { CreateMatchNow(create, onFailed); }, "gamesettings.creatingworld");
+}

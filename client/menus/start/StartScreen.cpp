@@ -1,0 +1,213 @@
+#include "client/menus/start/StartScreen.h"
+
+#include "client/assets/SpriteAtlasManager.h"
+#include "client/assets/audio/AudioManager.h"
+#include "client/assets/backdrops/StartSceneBg.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/core/events/LocalizationEvents.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/core/storage/ISyncedLocalGameDataManager.h"
+#include "client/core/storage/VersioningInfoHolder.h"
+#include "client/input/InputManager.h"
+#include "client/menus/start/GameModeScreen.h"
+#include "client/menus/start/ServerNotices.h"
+#include "client/ui/buttons/UIRoundButton.h"
+#include "client/ui/buttons/UITextButton.h"
+#include "client/ui/kit/PadWiring.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/BasicPopup.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/widgets/NotificationBadge.h"
+#include "logic/model/GameSettings.h"
+#include "stage/core/Stage.h"
+#include "stage/core/Template.h"
+#include "stage/sound/Voice.h"
+
+namespace {
+
+bool SceneHas(Screens screen) { return UIManager::Instance->GetScreen(screen); }
+
+Task<bool> PreloadMenuAtlases()
+{
+    return SpriteAtlasManager::Get().PreloadSpriteAtlases(SpriteAtlasManager::MENU_ATLASES,
+                                                          SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
+}
+
+/// Shows the buttons that are offered, hides the others, and gives the controls of the first.
+std::vector<Control*> ShowOffered(std::initializer_list<std::pair<UIButtonBase*, bool>> buttons)
+{
+    std::vector<Control*> shown;
+    for (const auto& [button, isOffered] : buttons) {
+        if (button) button->SetActive(isOffered);
+        if (button && isOffered) shown.push_back(button->button());
+    }
+    return shown;
+}
+
+} // namespace
+
+// ---- Coming and going
+
+void StartScreen::OnEnabled()
+{
+    RefreshBadges();
+    GameManager::GetVersioningInfoHolder().SetOnUpdated([this] { RefreshVersionInfo(); });
+    heard.push_back(LocalizationEvents::OnLocalizationUpdated.Add(*this, [this] { UpdateButtons(); }));
+    heard.push_back(GameEvents::OnRefreshBadges.Add(*this, [this] { RefreshBadges(); }));
+    heard.push_back(GameManager::GetSyncedLocalGameDataManager().OnLocalGameChanged.Add(
+        *this, [this](const SyncedGame&) { UpdateButtons(); }));
+    StartSceneBg::SetBright(true);
+}
+
+void StartScreen::OnStarted()
+{
+    PreloadMenuAtlases();
+    Voice* const theme = AudioManager::GetAudioSource(AudioManager::AudioSourceTypes::ThemeMusic);
+    if (theme && !theme->IsPlaying()) theme->Play();
+}
+
+void StartScreen::OnDisabled()
+{
+    if (GameManager::Instance()) GameManager::GetVersioningInfoHolder().SetOnUpdated(nullptr);
+    heard.clear();
+}
+
+void StartScreen::Show(bool instant)
+{
+    UIScreenBase::Show(instant);
+    GameManager::PreliminaryGameSettings().HardReset();
+    UpdateButtons();
+}
+
+// ---- Its buttons
+
+void StartScreen::UpdateButtons()
+{
+    const bool canQuit = SystemManager::ShouldShowQuitButton() && UIManager::Instance->type == UIManager::Type::StartMenu;
+    if (canQuit && !quitButton) quitButton = CreateQuitButton();
+    const std::vector<Control*> column = ShowOffered(
+        {{newGameButton.Get(), true},
+         {resumeButton.Get(), GameManager::HasSaveGame()},
+         {multiplayerButton.Get(), SystemManager::ShouldShowMultiplayerButton() && SceneHas(Screens::MultiplayerScreen)},
+         {quitButton.Get(), canQuit}});
+    const std::vector<Control*> discs =
+        ShowOffered({{settingsButton.Get(), SceneHas(Screens::Settings)},
+                     {highscoreButton.Get(), SystemManager::IsHighscoreSupported() && SceneHas(Screens::Highscore)},
+                     {throneRoomButton.Get(), SceneHas(Screens::ThroneRoom)},
+                     {aboutButton.Get(), SceneHas(Screens::About)}});
+    tray->SetActive(!discs.empty());
+    UpdateNewsButtonVisibility();
+
+    const auto at = [](const std::vector<Control*>& controls, size_t i) { return i < controls.size() ? controls[i] : nullptr; };
+    Control* const news = newsButton->object.IsActive() ? newsButton->button() : nullptr;
+    for (size_t i = 0; i < column.size(); ++i) {
+        UIUtils::SetSelectOnUp(*column[i], i > 0 ? column[i - 1] : news);
+        UIUtils::SetSelectOnDown(*column[i], i + 1 < column.size() ? column[i + 1] : at(discs, 0));
+    }
+    for (size_t i = 0; i < discs.size(); ++i) {
+        UIUtils::SetSelectOnUp(*discs[i], column.back());
+        UIUtils::SetSelectOnLeft(*discs[i], i > 0 ? discs[i - 1] : nullptr);
+        UIUtils::SetSelectOnRight(*discs[i], at(discs, i + 1));
+    }
+    if (news) UIUtils::SetSelectOnDown(*news, column.front());
+}
+
+UITextButton& StartScreen::CreateQuitButton()
+{
+    UITextButton& button = *startButtonPrefab->Make(startButtonLayoutGroup->object).Get<UITextButton>();
+    button.object.name = "Quit";
+    button.SetKey("startmenu.quit");
+    button.OnClickedSignal.Add(*this, &StartScreen::OnQuitGameClicked);
+    return button;
+}
+
+void StartScreen::UpdateNewsButtonVisibility()
+{
+    newsButton->SetActive(SystemManager::IsNewsFeedEnabled() && !Localization::IsAsianLanguage() && SceneHas(Screens::News));
+}
+
+void StartScreen::RefreshBadges()
+{
+    newsBadge->SetValue(GameManager::UnreadNewsCount());
+    multiplayerBadge->SetValue(GameManager::ActionableGamesCount());
+}
+
+void StartScreen::SubscribeButtonsEvents()
+{
+    UIScreenBase::SubscribeButtonsEvents();
+    newGameButton->OnClickedSignal.Add(*this, &StartScreen::OnNewGameButtonClick);
+    resumeButton->OnClickedSignal.Add(*this, &StartScreen::ResumeGame);
+    multiplayerButton->OnClickedSignal.Add(*this, &StartScreen::ShowMultiplayer);
+    settingsButton->OnClickedSignal.Add(*this, &StartScreen::ShowSettings);
+    highscoreButton->OnClickedSignal.Add(*this, &StartScreen::ShowHighscore);
+    throneRoomButton->OnClickedSignal.Add(*this, &StartScreen::ShowThroneRoom);
+    aboutButton->OnClickedSignal.Add(*this, &StartScreen::ShowAbout);
+    newsButton->OnClickedSignal.Add(*this, &StartScreen::ShowNews);
+}
+
+void StartScreen::UnsubscribeButtonsEvents()
+{
+    UIScreenBase::UnsubscribeButtonsEvents();
+    for (UIButtonBase* const button : object.Below<UIButtonBase>(Hidden::Include))
+        if (button != quitButton.Get()) button->ClearCallbacks();
+}
+
+// ---- What they do
+
+bool StartScreen::IsInFront() const { return Showing() && !PopupManager::PopupShowing() && !UIBlackFader::IsShowing(); }
+
+void StartScreen::Update()
+{
+    if (!IsInFront()) return;
+    if (InputManager::GetKeyUp(Key::N))
+        NewGame();
+    else if (InputManager::GetKeyUp(Key::R) && GameManager::HasSaveGame())
+        ResumeGame();
+}
+
+Task<> StartScreen::NewGame()
+{
+    const Task<bool> loading = PreloadMenuAtlases();
+    co_await loading;
+    if (!IsInFront()) co_return; // it was pressed twice
+    GameManager::PreliminaryGameSettings().gameType = GameType::SinglePlayer;
+    if (SettingsUtils::IsFirstTime.Get())
+        GameModeScreen::StartTutorial();
+    else
+        Open(Screens::GameMode);
+}
+
+void StartScreen::ResumeGame() { GameManager::Instance()->ResumeSingleplayerGame(); }
+
+void StartScreen::ShowMultiplayer() { UIManager::OpenMultiplayerScreen(); }
+
+void StartScreen::Open(Screens screen)
+{
+    if (UIManager::Instance->CurrentScreen() == screenType) UIManager::Instance->ShowScreen(screen);
+}
+
+void StartScreen::OnQuitGameClicked() { Stage::Quit(); }
+
+// ---- What the server says
+
+void StartScreen::RefreshVersionInfo()
+{
+    constexpr const char* SWITCHED_OFF = "appversioning";
+    VersioningInfoHolder& versioning = GameManager::GetVersioningInfoHolder();
+    std::string message;
+    if (!versioning.IsAppEnabled(&message) && !PopupManager::IsPopupShowing<BasicPopup>(SWITCHED_OFF))
+        PopupManager::GetBlockingPopup(SWITCHED_OFF, Localization::Get("versioning.updateapp.title"),
+                                       ServerNotices::TextOf(message, "versioning.updateapp"))
+            .Show();
+    else if (!versioning.IsNetworkEnabled(&message) && !std::exchange(hasShownNetworkDisabledInfo, true))
+        ServerNotices::Show("versioning.updatenetwork.title", message, "versioning.updatenetwork");
+
+    const std::string toEverybody = versioning.GetSystemMessage();
+    if (toEverybody.empty() || toEverybody == SettingsUtils::LastSeenSystemMessage.Get()) return;
+    SettingsUtils::LastSeenSystemMessage.Set(toEverybody);
+    ServerNotices::Show("versioning.systemmessage.title", toEverybody);
+}

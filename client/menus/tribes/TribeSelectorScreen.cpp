@@ -1,0 +1,267 @@
+#include "client/menus/tribes/TribeSelectorScreen.h"
+
+#include "base/Log.h"
+#include "client/assets/audio/AudioManager.h"
+#include "client/assets/backdrops/StartSceneBg.h"
+#include "client/core/settings/GameSettingsExtensions.h"
+#include "client/core/storage/Paths.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
+#include "client/menus/setup/GameSetupRows.h"
+#include "client/menus/setup/SetupTexts.h"
+#include "client/menus/start/MatchCreation.h"
+#include "client/menus/tribes/SelectTribePopup.h"
+#include "client/menus/tribes/SettingsInForce.h"
+#include "client/menus/tribes/TribeSections.h"
+#include "client/ui/buttons/PlayerButton.h"
+#include "client/ui/lists/ScrollingColumn.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/Localization.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/data/QuennoriaDataManager.h"
+#include "logic/match/GameStateUtils.h"
+#include "logic/model/bytes/VersionManager.h"
+#include "stage/core/Template.h"
+
+namespace {
+
+constexpr float MENU_MUSIC_FADE = 0.6f;
+
+void RestoreMenuAudio()
+{
+    using Source = AudioManager::AudioSourceTypes;
+    AudioManager::FadeAudioSource(Source::TribeMusic, 0, MENU_MUSIC_FADE);
+    AudioManager::FadeAudioSource(Source::Ambience, 0, MENU_MUSIC_FADE);
+    AudioManager::FadeAudioSource(Source::ThemeMusic, 1, MENU_MUSIC_FADE);
+}
+
+int32_t DataVersionInForce()
+{
+    const GameState* const state = GameManager::GetGameState();
+    return VersionManager::GetGameLogicDataVersionFromGameVersion(state ? state->Version : VersionManager::GAME_VERSION);
+}
+
+const GameLogicData& RulesInForce() { return *QuennoriaDataManager::GetGameLogicData(DataVersionInForce()); }
+
+GameType PreparedType() { return GameManager::PreliminaryGameSettings().gameType; }
+
+std::string OverviewOfMatch()
+{
+    const GameType type = PreparedType();
+    if (type != GameType::PassAndPlay && type != GameType::Multiplayer && type != GameType::Competitive) return {};
+    const GameState* const state = GameManager::GetGameState();
+    return SetupTexts::Overview(SettingsInForce(), state ? state->PlayerCount() : SettingsInForce().players.Count());
+}
+
+} // namespace
+
+// ---- Coming and going
+
+void TribeSelectorScreen::Init()
+{
+    UIScreenBase::Init();
+    BuildView();
+}
+
+void TribeSelectorScreen::OnEnabled()
+{
+    gameOwnerId.reset();
+    onTribePicked = nullptr;
+    onCancel = nullptr;
+    lobbyId = {};
+    StartSceneBg::SetBright(false);
+}
+
+void TribeSelectorScreen::Show(bool instant)
+{
+    UIScreenBase::Show(instant);
+    NotificationManager::HideAlert();
+    RefreshItems();
+    currPlayerIdx = 0;
+    gameSetupNameRow->object.SetActive(PreparedType() == GameType::PassAndPlay);
+    ShowSeatName();
+    gameSetupInfoRow->SetText(OverviewOfMatch());
+    OnScreenUpdated();
+    scrollRect->ScrollToTop();
+    Control* const first = categoryContainers.front()->GetButton(0);
+    SetDefaultSelectable(first);
+    SetCurrentSelectable(first);
+    QuennoriaInput::Omnicursor().AffixToUIElement(first->object.Get<Box>());
+}
+
+void TribeSelectorScreen::OnScreenUpdated()
+{
+    for (const Ref<TribeCategoryContainer>& section : categoryContainers) section->UpdateGridWidth();
+}
+
+void TribeSelectorScreen::OnBack()
+{
+    const std::function<void()> cancel = std::exchange(onCancel, nullptr);
+    UIScreenBase::OnBack();
+    if (cancel) cancel();
+}
+
+void TribeSelectorScreen::OnDisabled()
+{
+    gameOwnerId.reset();
+    ClearTribeMixer();
+    if (popup) popup->Hide();
+}
+
+// ---- Its rows
+
+void TribeSelectorScreen::BuildView()
+{
+    for (Object* const row : std::vector(verticalList->Children())) row->Destroy();
+    gameSetupNameRow = nameRowPrefab->Make(*verticalList).Get<GameSetupNameRow>();
+    gameSetupNameRow->SetHeaderKey("gamesettings.yourname");
+    gameSetupNameRow->inputDoneCallback = [this](const std::string& name) {
+        if (PlayerData* const seat = CurrentSeat(); seat && !UIBlackFader::IsShowing()) seat->profile.name = name;
+    };
+    gameSetupInfoRow = gameInfoPrefab->Make(*verticalList).Get<GameSetupInfoRow>();
+
+    gameLogicDataVersion = DataVersionInForce();
+    categoryContainers.clear();
+    for (const TribeData::CategoryEnum category : categoryOrder) {
+        if (category == TribeData::CategoryEnum::Hidden) continue;
+        TribeCategoryContainer& section = *tribeCategoryPrefab->Make(*verticalList).Get<TribeCategoryContainer>();
+        section.Init();
+        section.selectCallback = std::bind_front(&TribeSelectorScreen::OnTribeClicked, this);
+        section.longClickCallback = std::bind_front(&TribeSelectorScreen::ToggleTribes, this);
+        section.SetCategory(category);
+        section.SetTribesData(RulesInForce().GetTribes(category));
+        categoryContainers.emplace_back(section);
+    }
+    endContainer = tribeEndPrefab->Make(*verticalList).Get<TribeEndContainer>();
+    endContainer->randomTribeCallback = [this] { PickRandomTribe(); };
+    endContainer->SetRandomButtonVisible(true);
+}
+
+void TribeSelectorScreen::RefreshItems()
+{
+    if (gameLogicDataVersion != DataVersionInForce()) BuildView();
+    for (const Ref<TribeCategoryContainer>& section : categoryContainers) section->RefreshItems();
+    endContainer->SetButtonEnabled(RulesInForce().HaveValidTribesToPick(SettingsInForce()));
+}
+
+// ---- Looking at a tribe
+
+void TribeSelectorScreen::OnTribeClicked(TribeData::Type tribe, TribeData::Type mixTribe, PlayerButton& button)
+{
+    const TribeData* const selectedTribe = RulesInForce().TryGetData(tribe);
+    if (!selectedTribe || IsTribeInMixer(tribe) || popup || UIBlackFader::IsShowing()) return;
+    const TribeData* const selectedTribeMix = mixTribe == TribeData::Type::Nature ? nullptr : RulesInForce().TryGetData(mixTribe);
+    gameSetupNameRow->EndEditing();
+
+    popup = PopupManager::GetSelectTribePopup();
+    popup->GameOwnerId = gameOwnerId;
+    popup->Mode = SelectTribePopup::DisplayMode::Select;
+    popup->SetData(*selectedTribe, selectedTribeMix);
+    popup->enabledChangedCallback = [this](TribeData::Type) { RefreshItems(); };
+    popup->SkinButtonCallback = [lastSelectedPlayerButton = Ref(button)](SkinType skin) {
+        lastSelectedPlayerButton->SetSkin(skin);
+    };
+    popup->HideCallback = [this] { // whatever has closed it
+        popup = nullptr;
+        RestoreMenuAudio();
+    };
+    const auto back = [](int, const Pointer*) { GameManager::SetStartingTribeMix(TribeData::Type::None); };
+    const auto pick = [=, this](int, const Pointer*) {
+        if (!popup) return;
+        const SkinType selectedSkin = popup->SkinType;
+        popup->Hide();
+        OnPickTribe(tribe, selectedSkin, selectedTribeMix ? mixTribe : TribeData::Type::None);
+    };
+    using States = PopupButtonData::States;
+    popup->SetButtonData({{"buttons.back", States::None, back}, {"tribepicker.pick", States::Selected, pick, int(tribe), false}});
+    popup->Show(InputManager::GetInputPosition());
+    AudioManager::FadeAudioSource(AudioManager::AudioSourceTypes::ThemeMusic, 0, MENU_MUSIC_FADE);
+}
+
+/// The first time only that tribe is left, the next time all are back.
+void TribeSelectorScreen::ToggleTribes(TribeData::Type pressed)
+{
+    ClearTribeMixer();
+    GameSettings& settings = SettingsInForce();
+    if (!GameTypeUtils::ShouldAllowChangingDisabledTribes(settings.gameType, gameOwnerId)) return;
+    const bool leavesOne = settings.disabledTribes.empty();
+    for (const TribeData::CategoryEnum category : categoryOrder)
+        for (const TribeData* const tribe : RulesInForce().GetTribes(category))
+            leavesOne && tribe->type() != pressed ? settings.DisableTribe(tribe->type()) : settings.EnableTribe(tribe->type());
+    GameSettingsExtensions::SaveToDisk(settings);
+    RefreshItems();
+}
+
+// ---- Picking one
+
+void TribeSelectorScreen::PickRandomTribe()
+{
+    if (UIBlackFader::IsShowing()) return;
+    if (!RulesInForce().HaveValidTribesToPick(SettingsInForce())) {
+        Log::Error("No valid tribe to pick, refreshing");
+        return RefreshItems();
+    }
+    const TribeData::Type tribe = GameStateUtils::GetRandomPickableTribe(VersionManager::GAME_VERSION, SettingsInForce());
+    OnPickTribe(tribe, GameManager::PreliminaryGameSettings().GetSelectedSkin(tribe), TribeData::Type::None);
+    NotificationManager::Notify(Localization::Get("tribepicker.categories.random.selected.text"),
+                                Localization::Get("tribepicker.categories.random.selected.title"));
+}
+
+void TribeSelectorScreen::OnPickTribe(TribeData::Type tribe, SkinType skin, TribeData::Type mixTribe)
+{
+    if (PreparedType() == GameType::SinglePlayer) {
+        GameManager::SetStartingTribe(tribe);
+        GameManager::SetStartingTribeMix(mixTribe);
+        GameManager::SetStartingSkin(skin);
+        UIManager::Instance->ShowScreen(Screens::GameSetup);
+    } else if (PreparedType() == GameType::PassAndPlay)
+        PickForSeat(tribe, skin);
+    else if (const auto picked = onTribePicked; picked && PreparedType() != GameType::WeeklyChallenge)
+        picked(tribe, skin, mixTribe,
+               gameOwnerId == Paths::account ? std::optional(SettingsInForce().disabledTribes) : std::nullopt);
+}
+
+// ---- Several people at this device
+
+PlayerData* TribeSelectorScreen::CurrentSeat() const
+{
+    GameSettings& settings = GameManager::PreliminaryGameSettings();
+    const std::vector<const PlayerData*> people = settings.AlivePlayers();
+    if (currPlayerIdx >= people.size()) return nullptr;
+    for (const Guid& id : settings.GetPlayerIds())
+        if (settings.GetPlayer(id) == people[currPlayerIdx]) return settings.GetPlayer(id);
+    return nullptr;
+}
+
+void TribeSelectorScreen::ShowSeatName()
+{
+    if (const PlayerData* const seat = CurrentSeat()) gameSetupNameRow->SetName(seat->GetNameInternal());
+}
+
+void TribeSelectorScreen::PickForSeat(TribeData::Type tribe, SkinType skin)
+{
+    PlayerData* const seat = CurrentSeat();
+    if (!seat) return;
+    gameSetupNameRow->EndEditing();
+    seat->tribe = tribe;
+    seat->knownTribe = true;
+    seat->skinType = skin;
+    ++currPlayerIdx;
+    const Ref<TribeSelectorScreen> screen = this;
+    if (CurrentSeat())
+        return UIBlackFader::FadeInOut(1, [screen] {
+            if (!screen) return;
+            screen->ShowSeatName();
+            screen->scrollRect->ScrollToTop();
+        });
+    CreateMatchBehindCurtain(&GameManager::CreateHotseatGame, [screen] {
+        if (!screen) return;
+        screen->currPlayerIdx = 0;
+        screen->ShowSeatName();
+    });
+}

@@ -1,0 +1,183 @@
+#include "backend/client/BackendAdapter.h"
+#include "client/core/settings/GameSettingsExtensions.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/menus/setup/GameSetupRows.h"
+#include "client/menus/setup/GameSetupScreen.h"
+#include "client/menus/setup/SetupRequests.h"
+#include "client/menus/start/GameModeScreen.h"
+#include "client/menus/start/SplashController.h"
+#include "client/menus/tribes/MixerOverlay.h"
+#include "client/menus/tribes/TribeSelectorScreen.h"
+#include "client/ui/lists/Rows.h"
+#include "client/ui/lists/UIHorizontalList.h"
+#include "client/ui/popups/PopupManager.h"
+#include "stage/core/Template.h"
+#include "tests/support/GameTest.h"
+
+#include <random>
+
+namespace setup_test {
+
+class Menus : public GameTest {
+protected:
+    ~Menus() override { SystemManager::edition = SystemManager::Edition::Desktop; }
+
+    template<class T> static T& The() { return *UIManager::Instance->object.Below<T>(Hidden::Include).at(0); }
+    static GameSettings& Settings() { return GameManager::PreliminaryGameSettings(); }
+    static void Show(Screens screen) { UIManager::Instance->ShowScreen(screen); }
+
+    static void ShowSetup(GameMode mode)
+    {
+        The<GameModeScreen>().OnGameMode(mode);
+        Show(Screens::GameSetup);
+    }
+    static void ShowSetup(GameType type)
+    {
+        Show(Screens::StartScreen);
+        GameSettingsExtensions::TryLoadFromDisk(Settings(), type, GameMode::Custom);
+        Show(Screens::GameSetup);
+    }
+    static void Choose(SetupRow row, int value) { The<GameSetupScreen>().GetList(row)->SelectId(value, true); }
+    static void PressButton() { The<GameSetupScreen>().continueButtonRow->buttonComp->OnButtonClicked(); }
+};
+
+TEST_F(Menus, TheFirstCustomMatchIsWhatTheScreenPromisedUnderTheNameThatWasBeingTyped)
+{
+    Boot();
+    ShowSetup(GameMode::Custom);
+    The<GameSetupScreen>().object.Below<GameSetupNameRow>().at(0)->inputField->SetText(" Mira ");
+    The<GameSetupScreen>().GetList(SetupRow::Opponents)->SelectId(2); // and it still slides
+    PressButton();
+    Idle();
+    EXPECT_EQ(Match().Settings.rules.TurnLimit, 30);
+    EXPECT_EQ(Match().Settings.MapSize(), 16);
+    EXPECT_EQ(Match().PlayerCount(), 3);
+    EXPECT_EQ(GameManager::LocalPlayer()->UserName, "Mira");
+}
+
+TEST_F(Menus, EachModeKeepsItsSettingsAndACountThatNoLongerFitsFallsToTheLowest)
+{
+    Boot();
+    ShowSetup(GameMode::Perfection);
+    Choose(SetupRow::Opponents, 4);
+    ShowSetup(GameMode::Custom);
+    Choose(SetupRow::CustomMode, int(GameMode::Domination));
+    Choose(SetupRow::Opponents, 5);
+    Choose(SetupRow::MapSize, 11);
+    Show(Screens::StartScreen);
+    ShowSetup(GameMode::Perfection);
+    EXPECT_EQ(Settings().opponentCount, 4);
+    ShowSetup(GameMode::Custom);
+    EXPECT_EQ(std::tuple(Settings().opponentCount, Settings().MapSize(), Settings().rulesGameMode),
+              std::tuple(1, 11, GameMode::Domination));
+}
+
+TEST_F(Menus, RowsSettingsFileAndRequestAgreeAfterEveryChange)
+{
+    SystemManager::edition = SystemManager::Edition::Phone; // it believes in a server
+    Boot();
+    std::mt19937 random(42);
+    const auto below = [&](size_t limit) { return int(random() % limit); };
+    const char* const wished = std::getenv("SETUP_CHANGES"); // each one is written to the disk
+    for (int change = 0, changes = wished ? std::stoi(wished) : 180; change < changes; ++change) {
+        if (change % 15 == 0) {
+            const GameType type =
+                std::array{GameType::SinglePlayer, GameType::Multiplayer, GameType::Matchmaking}[change / 15 % 3];
+            if (change >= 45) { // from an odd file
+                GameSettings odd;
+                odd.gameType = type;
+                odd.baseGameMode = type == GameType::SinglePlayer ? GameMode::Custom : GameMode(below(8));
+                odd.rulesGameMode = GameMode(below(8));
+                odd.mapSize = below(32), odd.opponentCount = below(40), odd.TimeLimit = below(3) - 1;
+                GameSettingsExtensions::SaveToDisk(odd);
+            }
+            type == GameType::SinglePlayer ? ShowSetup(GameMode::Custom) : ShowSetup(type);
+        } else {
+            const std::vector<UIHorizontalList*> lists = The<GameSetupScreen>().object.Below<UIHorizontalList>();
+            UIHorizontalList& list = *lists[size_t(below(lists.size()))];
+            list.SelectItem(below(list.Items().size()), true);
+        }
+        const auto shown = [](SetupRow row) {
+            const UIHorizontalList& list = *The<GameSetupScreen>().GetList(row);
+            return list.GetIdForIndex(list.SelectedIndex()).value();
+        };
+        GameSettings saved;
+        ASSERT_TRUE(GameSettingsExtensions::TryLoadFromDisk(saved, Settings().gameType, GameMode::Custom));
+        ASSERT_EQ(shown(SetupRow::MapSize), saved.MapSize()) << change;
+        ASSERT_EQ(shown(SetupRow::MapPreset), int(saved.mapPreset)) << change;
+        if (saved.gameType == GameType::SinglePlayer) {
+            ASSERT_EQ(shown(SetupRow::Opponents), saved.opponentCount) << change;
+            ASSERT_EQ(shown(SetupRow::CustomMode), int(saved.rulesGameMode)) << change;
+        } else if (saved.gameType == GameType::Matchmaking) {
+            const SubmitMatchmakingBindingModel search = SetupRequests::Search(Settings());
+            ASSERT_EQ(std::tuple(shown(SetupRow::Mode), shown(SetupRow::TimeLimit), shown(SetupRow::Players)),
+                      std::tuple(int(search.GameMode), search.TimeLimit, int(search.OpponentCount)));
+        } else if (saved.gameType == GameType::Multiplayer) {
+            const CreateLobbyBindingModel lobby = SetupRequests::Lobby(Settings(), TribeData::Type::Ovaro, SkinType::Default, {});
+            ASSERT_EQ(std::tuple(shown(SetupRow::Mode), shown(SetupRow::TimeLimit)),
+                      std::tuple(int(lobby.GameMode), lobby.TimeLimit));
+            ASSERT_EQ(lobby.IsPersistent, lobby.TimeLimit != -1);
+            ASSERT_EQ(lobby.ScoreLimit, lobby.GameMode == GameMode::Glory ? shown(SetupRow::ScoreLimit) : 0);
+        }
+    }
+}
+
+TEST_F(Menus, ASearchWithoutAServerSaysSoAndLeavesTheScreenUsable)
+{
+    Boot();
+    ShowSetup(GameType::Matchmaking);
+    PressButton();
+    Idle();
+    EXPECT_TRUE(PopupManager::PopupShowing());
+    EXPECT_TRUE(The<GameSetupScreen>().continueButtonRow->buttonComp->ButtonEnabled());
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Backend Error")));
+}
+
+TEST_F(Menus, TheSelectorForgetsTheLobbyOfItsLastVisit)
+{
+    Boot();
+    Show(Screens::TribeSelector);
+    The<TribeSelectorScreen>().onCancel = [] { ADD_FAILURE() << "the lobby opens again"; };
+    UIManager::Instance->OnBack();
+    Show(Screens::TribeSelector);
+    The<TribeSelectorScreen>().OnBack();
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::StartScreen);
+}
+
+TEST_F(Menus, AMixTakesTheSameTimeAtEveryPace)
+{
+    Boot();
+    Show(Screens::TribeSelector);
+    MixerOverlay& mixer = The<MixerOverlay>();
+    for (const int rate : {30, 144}) {
+        int frames = 0;
+        mixer.Show(mixer.rectTransform(), mixer.rectTransform(), [&] { mixer.Hide(); });
+        for (; mixer.IsOn() && frames < 10 * rate; ++frames) Run(1.0 / rate);
+        EXPECT_NEAR(double(frames) / rate, 8.35, 0.04) << rate;
+    }
+}
+
+TEST_F(Menus, TheSplashEndsOnceHoweverItGoes)
+{
+    Boot();
+    const struct {
+        const char* clip;
+        bool isStoreEdition;
+        double seconds;
+    } CASES[] = {{"OstrevelSplash", false, 3.2}, {"OstrevelSplash", true, 6.4}, {"Missing", false, 0}};
+    for (const auto& c : CASES) {
+        SplashController& splash = *Template::Get("menus/start/Splash").Make().Get<SplashController>();
+        splash.clip = c.clip;
+        splash.appleArcadeSplashVideoHolder.videos = {{"OstrevelSplash", 1280, 720}};
+        int ends = 0;
+        splash.Play(
+            *Camera::Main(), [&] { ++ends; }, c.isStoreEdition);
+        EXPECT_NEAR(RunUntil([&] { return ends > 0; }) / 60.0, c.seconds, 0.3);
+        RunUntil([frames = 0]() mutable { return ++frames > 90; });
+        EXPECT_EQ(ends, 1);
+        EXPECT_EQ(TakeErrors().empty(), c.seconds > 0);
+    }
+}
+
+} // namespace setup_test

@@ -1,0 +1,52 @@
+#include "tools/quennoria/MenuWords.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/core/settings/GameSettingsExtensions.h"
+#include "client/ui/screens/UIManager.h"
+#include "logic/model/GameSettings.h"
+#include "tools/quennoria/Words.h"
+
+namespace {
+
+/// From the start screen, so that the next one opens anew.
+GameSettings& PrepareSettingsOf(GameType type)
+{
+    if (IsInMatch()) throw std::runtime_error("a match is open");
+    UIManager& screens = *UIManager::Instance;
+    while (screens.PreviousScreen() != Screens::None) screens.PopCurrentScreen();
+    screens.ShowScreen(Screens::StartScreen);
+    GameSettingsExtensions::TryLoadFromDisk(GameManager::PreliminaryGameSettings(), type, GameMode::Custom);
+    return GameManager::PreliminaryGameSettings();
+}
+
+void ShowSetup(const Words& words)
+{
+    static const std::map<std::string, GameType> TYPES{
+        {"passandplay", GameType::PassAndPlay}, {"online", GameType::Multiplayer}, {"matchmaking", GameType::Matchmaking}};
+    RequireCount(words, 1);
+    if (!TYPES.contains(words[0])) throw std::invalid_argument("passandplay, online or matchmaking belongs behind it");
+    PrepareSettingsOf(TYPES.at(words[0]));
+    UIManager::Instance->ShowScreen(Screens::GameSetup);
+}
+
+void ShowSeats(const Words& words)
+{
+    RequireCount(words, 1);
+    GameSettings& settings = PrepareSettingsOf(GameType::PassAndPlay);
+    for (int32_t people = WholeNumber(words[0]), i = 0; i <= people; ++i) {
+        PlayerData seat;
+        seat.type = i < people ? PlayerData::Type::Local : PlayerData::Type::Bot;
+        seat.profile.id = Guid::New();
+        seat.defaultName = Format("Player {0}", i + 1);
+        settings.AddPlayer(seat);
+    }
+    UIManager::Instance->ShowScreen(Screens::TribeSelector);
+}
+
+} // namespace
+
+void AddMenuWords()
+{
+    Script::AddWord("setup", &ShowSetup);
+    Script::AddWord("seats", &ShowSeats);
+}
