@@ -30,11 +30,6 @@ struct EndTurnTest : WithHud<SessionTest> {
             Idle();
         }
         Run(0.7);
-        if (kind == Company::Shared) { // the device is handed over first
-            Click(WhatAsksThePerson()->GetDefaultSelectableOrFallback()->object);
-            Idle();
-            Run(0.7);
-        }
         PopupManager::RemoveAllPopups();
         commands = Match().CommandStack.size();
     }
