@@ -102,6 +102,8 @@ struct Canvas::Above {
     const Clip* clip = nullptr;
 };
 
+static std::vector<Graphic*> collectedBefore; // only compared: some of them may be gone
+
 void Canvas::Collect(Object& at, const Above& above) const
 {
     Above here = above;
@@ -110,6 +112,9 @@ void Canvas::Collect(Object& at, const Above& above) const
         here.isReachable &= group->catchesPointer;
     }
     if (Graphic* const graphic = at.Get<Graphic>(); graphic && graphic->IsOn()) {
+        const size_t formerDepth = static_cast<size_t>(graphic->depth);
+        const bool wasHere = formerDepth < collectedBefore.size() && collectedBefore[formerDepth] == graphic;
+        if (!wasHere) graphic->isWritten = false; // its triangles are of another canvas, or of long ago
         graphic->depth = static_cast<int>(graphics.size());
         if (std::exchange(graphic->groupAlpha, here.alpha) != here.alpha) graphic->isWritten = false;
         graphic->isReachable = here.isReachable;
@@ -128,6 +133,7 @@ const std::vector<Graphic*>& Canvas::Graphics() const
 {
     if (!isCollected) {
         isCollected = true;
+        collectedBefore.assign(graphics.begin(), graphics.end());
         graphics.clear();
         if (IsOn()) Collect(object, {});
     }
