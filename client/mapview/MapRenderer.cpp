@@ -82,16 +82,18 @@ void MapRenderer::ReRenderAllTiles()
 void MapRenderer::RefreshUnitPositions()
 {
     const GameState* const state = State();
+    std::vector<Unit*> fallen; // where another one stands now, so that no tile would think of them again
     for (Unit* const unit : renderedUnits) {
         const UnitState* const now = state ? state->TryGetUnit(unit->State()->id) : nullptr;
         Tile* const tile = now ? GetTileInstance(now->coordinates) : nullptr;
         if (!tile || tile->GetUnit() == unit) continue;
         if (Tile* const former = unit->GetTile(); former && former->GetUnit() == unit) former->SetUnit(nullptr);
-        if (Unit* const other = tile->GetUnit()) other->GetTile() == tile ? other->SetTile(*tile) : void();
+        if (Unit* const other = tile->GetUnit(); other && !state->TryGetUnit(other->State()->id)) fallen.push_back(other);
         unit->SetTile(*tile);
         tile->SetUnit(unit);
         if (!unit->IsUnderWay()) unit->object.SetPosition(MapExtensions::ToPosition(now->coordinates));
     }
+    for (Unit* const unit : fallen) unit->DestroyView();
 }
 
 void MapRenderer::Clear()
