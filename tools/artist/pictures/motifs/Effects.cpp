@@ -327,6 +327,21 @@ void DrawFrame(Spot d, double outer, double inner, bool corners)
     }
 }
 
+/// White angles on dark ones, so that it is found on snow as on water.
+void DrawMarker(const Order& o)
+{
+    const auto layAngles = [&](double outer, double inner, double arm, Colour colour) {
+        const Shape out = Diamond(outer), in = Diamond(inner), middle = Diamond((outer + inner) / 2);
+        for (size_t i = 0; i < 4; i++) {
+            const auto along = [&](const Shape& edge, size_t next) { return edge[i] + (middle[next % 4] - middle[i]) * arm; };
+            o.d.Lay({along(out, i + 3), out[i], along(out, i + 1), along(in, i + 1), in[i], along(in, i + 3)}, colour,
+                    {.lift = 0, .rim = 0.002});
+        }
+    };
+    layAngles(0.99, 0.75, 0.30, INK);
+    layAngles(0.93, 0.81, 0.27, WHITE);
+}
+
 } // namespace
 
 std::span<const Motif> EffectMotifs()
@@ -390,7 +405,7 @@ std::span<const Motif> EffectMotifs()
              o.d.Line(Arc({}, 0.230, 0.138, 0, 360, 60), 0.022, WHITE);
          }},
         {"selectorISO_5", [](const Order& o) { DrawFrame(o.d, 0.98, 0.88, true); }},
-        {"markerISO_1_white", [](const Order& o) { DrawFrame(o.d, 0.94, 0.86, true); }},
+        {"markerISO_1_white", DrawMarker},
         {"GenericFade", [](const Order& o) { o.d.Glow({}, 0.400, WHITE); }},
     };
     return MOTIFS;

@@ -94,9 +94,13 @@ void DrawVictory(const Order& o, bool front)
 void DrawCursor(const Order& o, bool hover)
 {
     Spot d = o.d.To({}, BOX);
-    d.Lay(Disc({}, hover ? 26 : 22), WHITE, {.lift = 3, .rim = 0.004});
-    d.CutOut(Disc({}, hover ? 18 : 15));
-    d.Lay(Disc({}, hover ? 9 : 5), hover ? Hex(0x0099FF) : WHITE, {.lift = 2, .rim = 0.004});
+    const double outer = hover ? 27 : 24, dot = hover ? 9 : 5;
+    d.Lay(Disc({}, outer), INK, {.lift = 3, .rim = 0.004}); // or it would be lost on snow
+    d.Lay(Disc({}, outer - 3), WHITE, {.lift = 0, .rim = 0.004});
+    d.Lay(Disc({}, outer - 9), INK, {.lift = 0, .rim = 0.004});
+    d.CutOut(Disc({}, outer - 11));
+    d.Lay(Disc({}, dot + 2), INK, {.lift = 2, .rim = 0.004});
+    d.Lay(Disc({}, dot), hover ? Hex(0x0099FF) : WHITE, {.lift = 0, .rim = 0.004});
 }
 
 } // namespace
