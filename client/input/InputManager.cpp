@@ -34,6 +34,8 @@ bool InputManager::GetKeyUp(Key key) { return IsKeyInputEnabled() && Input::Went
 
 static bool IsEaten(std::string_view name) { return std::ranges::find(eatenButtons, name) != eatenButtons.end(); }
 void InputManager::EatButton(std::string_view name) { eatenButtons.emplace_back(name); }
+/// Also when the next one follows in the very next frame.
+static bool IsPressOver(const std::string& name) { return Input::WentDown(name) || (!Input::IsHeld(name) && !Input::WentUp(name)); }
 
 static bool PadJumps(std::string_view name, bool (KorvuGamepad::InputManager::*how)(LogicalButton) const)
 {
@@ -234,7 +236,7 @@ void InputManager::Update()
     activeTouches.clear();
     for (const QuennoriaTouch& touch : currentTouches)
         if (touch.IsActive()) activeTouches.push_back({touch.fingerId, touch.phase, touch.position, touch.deltaPosition});
-    std::erase_if(eatenButtons, [](const std::string& name) { return !Input::IsHeld(name) && !Input::WentUp(name); });
+    std::erase_if(eatenButtons, &IsPressOver);
     const Vec2 pointer = QuennoriaInput::mousePosition();
     viewportPosition = {pointer.x / Window::Size().x, pointer.y / Window::Size().y};
     ShowSystemPointer();

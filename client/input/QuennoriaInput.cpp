@@ -82,7 +82,7 @@ void QuennoriaInput::UpdateInputMode()
 QuennoriaInput::InputMode QuennoriaInput::Mode()
 {
     UpdateInputMode();
-    return inputMode;
+    return InputManager::GamepadInputManager() ? inputMode : InputMode::MouseOrTouch;
 }
 
 OmnicursorController& QuennoriaInput::Omnicursor()

@@ -141,7 +141,7 @@ bool OmnicursorController::StepToNeighbour(Vec2 cross)
     if (!from || !EnableTileSnapping || !HasMap()) return false;
     Tile* const to =
         MapRenderer::Current()->GetTileInstance({from->Coordinates().x + int(cross.y), from->Coordinates().y - int(cross.x)});
-    if (!to || !SnapSearch::IsClickable(*to) || !SnapSearch::IsOnScreen(*from)) return false;
+    if (!to || !SnapSearch::IsClickable(*to) || !SnapSearch::IsOnScreen(*from) || SnapSearch::IsCoveredByHud(*from)) return false;
     LevelManager::GetClientInteraction().SetMarkedTile(to, true);
     currentAffix = {to->object, AffixMode::Tile};
     AnnounceAffix();

@@ -1,5 +1,7 @@
 #include "client/input/cursor/SnapSearch.h"
 
+#include "client/hud/HudButtonBar.h"
+#include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/cursor/Outline.h"
 #include "client/input/cursor/SnapMarkers.h"
 #include "client/mapview/MapRenderer.h"
@@ -181,8 +183,18 @@ Vec2 SnapSearch::RaisedPoint(const Tile& tile)
 
 bool SnapSearch::IsOnScreen(const Tile& tile) { return Rect::Between({}, Window::Size()).Contains(ScreenPoint(tile)); }
 
+bool SnapSearch::IsCoveredByHud(const Tile& tile)
+{
+    const HudScreen* const hud = HudScreen::Current();
+    if (!hud || !hud->Showing()) return false;
+    const Vec2 place = ScreenPoint(tile);
+    if (hud->GetInteractionBar() && hud->GetInteractionBar()->Covers(place)) return true;
+    return hud->buttonBar->IsShowing() && hud->buttonBar->rectTransform().World().Contains(place);
+}
+
 bool SnapSearch::IsClickable(const Tile& tile)
 {
+    if (IsCoveredByHud(tile)) return false;
     return !Canvas::HitAt(ScreenPoint(tile), [](const Graphic& graphic) {
         const IgnoredByOmnicursorRaycast* const marker = graphic.object.Get<IgnoredByOmnicursorRaycast>();
         return !marker || !marker->ignore;

@@ -30,6 +30,8 @@ Found Nearest(Vec2 origin, bool withTiles);
 /// Where the cursor points on a tile: land lies a little higher than water.
 Vec2 RaisedPoint(const Tile& tile);
 bool IsOnScreen(const Tile& tile);
+/// Its middle lies behind a bar of the HUD.
+bool IsCoveredByHud(const Tile& tile);
 /// Nothing of the interface lies over its middle.
 bool IsClickable(const Tile& tile);
 

@@ -168,14 +168,16 @@ const Tile* TileUnderCursor()
     return hasCursor && affix ? affix->Get<Tile>() : nullptr;
 }
 
+bool CanCursorReach(WorldCoordinates tile) { return IsInView(tile) && SnapSearch::IsClickable(TileAt(tile)); }
+
 Task<> MoveCursor(WorldCoordinates tile)
 {
     Puppet::PlugInPad();
-    for (int steps = 0; TileUnderCursor() != &TileAt(tile) || !IsInView(tile); KeepTrying(++steps, tile)) {
+    for (int steps = 0; TileUnderCursor() != &TileAt(tile) || !CanCursorReach(tile); KeepTrying(++steps, tile)) {
         const Tile* const at = TileUnderCursor();
         const WorldCoordinates step = at ? StepTowards(at->Coordinates(), tile) : WorldCoordinates();
         const WorldCoordinates next = at ? at->Coordinates() + step : tile;
-        if (!IsInView(next)) {
+        if (!CanCursorReach(next)) {
             co_await PushStick(true, PlaceOf(next) - Middle(), 0.3f);
         } else if (at) {
             co_await PressDirection(Hand::Pad, step);

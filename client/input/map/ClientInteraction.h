@@ -7,6 +7,7 @@
 #include "stage/core/Kind.h"
 
 class DamageIndicator;
+class Group;
 class InteractionBar;
 class TileMark;
 struct IMatchView;
@@ -27,8 +28,9 @@ public:
 
     Ref<TileMark> tileMark;
     Ref<DamageIndicator> damageIndicator, retaliationDamageIndicator;
+    Ref<Group> bubbles; // they give way to those two, which would lie behind them
     float hoverDelay = 0.5f; // so long the pointer rests on an enemy before it shows what a fight would cost
-    FIELDS_OF(ClientInteraction, tileMark, damageIndicator, retaliationDamageIndicator, hoverDelay)
+    FIELDS_OF(ClientInteraction, tileMark, damageIndicator, retaliationDamageIndicator, bubbles, hoverDelay)
 
     /// Null while no level is shown.
     static ClientInteraction* Current() { return dynamic_cast<ClientInteraction*>(&Plugged()); }
@@ -91,6 +93,7 @@ private:
     void UpdateHover(Tile* tile);
     void StartHoverUnit(Unit& unit);
     void StopHoverUnit();
+    void ShowBubbles(bool show);
     void OnPress(Tile* tile);
     void CountPress(Tile& tile);
 

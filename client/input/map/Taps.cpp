@@ -15,6 +15,7 @@
 #include "logic/queries/BattleHelpers.h"
 #include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/consequences/ActionUtils.h"
+#include "stage/canvas/Group.h"
 #include "stage/canvas/controls/Pointing.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Camera.h"
@@ -90,6 +91,7 @@ void ClientInteraction::StartHoverUnit(Unit& unit)
     const UnitState &own = *selectedUnit->State(), &enemy = *unit.State();
     if (enemy.owner == own.owner || unit.GetTile()->IsHidden() || unit.IsInvisibleForLocalPlayer()) return;
     hoveredUnit = unit;
+    ShowBubbles(false);
 
     const GameState& state = *Match().State();
     BattleResults battle;
@@ -109,6 +111,14 @@ void ClientInteraction::StopHoverUnit()
     hoveredUnit = nullptr;
     damageIndicator->Hide();
     retaliationDamageIndicator->Hide();
+    ShowBubbles(true);
+}
+
+void ClientInteraction::ShowBubbles(bool show)
+{
+    if (!bubbles) return; // the level is being taken down
+    bubbles->SetAlpha(show ? 1 : 0);
+    bubbles->SetCatchesPointer(show);
 }
 
 // ---- Pressing it
