@@ -8,8 +8,8 @@
 #include "client/input/cursor/SnapMarkers.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/input/map/WorldMouseCatcher.h"
-#include "stage/canvas/Group.h"
 #include "stage/canvas/Classes.h"
+#include "stage/canvas/Group.h"
 #include "stage/core/Template.h"
 #include "stage/input/Input.h"
 

@@ -35,7 +35,10 @@ bool InputManager::GetKeyUp(Key key) { return IsKeyInputEnabled() && Input::Went
 static bool IsEaten(std::string_view name) { return std::ranges::find(eatenButtons, name) != eatenButtons.end(); }
 void InputManager::EatButton(std::string_view name) { eatenButtons.emplace_back(name); }
 /// Also when the next one follows in the very next frame.
-static bool IsPressOver(const std::string& name) { return Input::WentDown(name) || (!Input::IsHeld(name) && !Input::WentUp(name)); }
+static bool IsPressOver(const std::string& name)
+{
+    return Input::WentDown(name) || (!Input::IsHeld(name) && !Input::WentUp(name));
+}
 
 static bool PadJumps(std::string_view name, bool (KorvuGamepad::InputManager::*how)(LogicalButton) const)
 {

@@ -27,11 +27,7 @@ class GameTest : public ClientTest {
 protected:
     GameTest()
     {
-        const std::filesystem::path assets = AssetFolder();
-        UseSmallAtlases();
-        for (const auto& entry : std::filesystem::directory_iterator(assets))
-            if (const auto name = entry.path().filename(); name != "sounds" && !std::filesystem::exists(AssetFolder() / name))
-                std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), AssetFolder() / name);
+        UseGameAssetsWithSmallAtlases();
         KnowClient();
         options.config["cl_engineloglevel"] = "2";
         Start();

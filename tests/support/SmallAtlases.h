@@ -51,6 +51,16 @@ inline void UseSmallAtlases()
     SetAssetFolder(folder);
 }
 
+/// And beside them all else that the game reads, but for its sounds.
+inline void UseGameAssetsWithSmallAtlases()
+{
+    const std::filesystem::path assets = AssetFolder();
+    UseSmallAtlases();
+    for (const auto& entry : std::filesystem::directory_iterator(assets))
+        if (const auto name = entry.path().filename(); name != "sounds" && !std::filesystem::exists(AssetFolder() / name))
+            std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), AssetFolder() / name);
+}
+
 /// Lets the frames pass until a task is done, and gives its result.
 template<class T> T Await(Task<T> task)
 {

@@ -1,7 +1,11 @@
 #include "tools/quennoria/HandWords.h"
 
 #include "client/core/app/GameManager.h"
+#include "client/input/cursor/SnapSearch.h"
 #include "client/input/hands/Hand.h"
+#include "client/mapview/MapRenderer.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/screens/ISelectableContainer.h"
 #include "logic/engine/CommandBase.h"
@@ -25,8 +29,29 @@ void By(const Words& words)
     chosenHand = HANDS.at(words[0]);
 }
 
+/// Of the person's units and the foreign ones in sight, the two that stand nearest to each other. A script that names them holds
+/// when the computer has learnt to play otherwise.
+std::pair<const Tile*, const Tile*> FindFighterAndEnemy()
+{
+    if (!IsInMatch()) throw std::runtime_error("there is no match");
+    std::pair<const Tile*, const Tile*> nearest;
+    float least = std::numeric_limits<float>::infinity();
+    const uint8_t person = GameManager::LocalPlayer()->Id;
+    for (const Unit* const own : MapRenderer::Current()->RenderedUnits())
+        for (const Unit* const other : MapRenderer::Current()->RenderedUnits()) {
+            if (own->State()->owner != person || other->State()->owner == person || !other->GetVisible()) continue;
+            const float distance = (own->GetTile()->Position() - other->GetTile()->Position()).Length();
+            if (distance < least) nearest = {own->GetTile(), other->GetTile()};
+            least = std::min(least, distance);
+        }
+    if (!nearest.first) throw std::runtime_error("no enemy is in sight");
+    return nearest;
+}
+
 WorldCoordinates TileOf(const Words& words)
 {
+    if (words == Words{"fighter"}) return FindFighterAndEnemy().first->Coordinates();
+    if (words == Words{"enemy"}) return FindFighterAndEnemy().second->Coordinates();
     RequireCount(words, 2);
     return {WholeNumber(words[0]), WholeNumber(words[1])};
 }
@@ -113,6 +138,7 @@ void AddHandWords()
     Script::AddWord("order", &Order);
     Script::AddWord("gave", &Gave);
     Script::AddWord("point", &Point);
+    Script::AddPlace("enemy", 0, [](const Words&) { return SnapSearch::RaisedPoint(*FindFighterAndEnemy().second); });
     Script::AddWord("bubble", &Bubble);
     Script::AddWord("answer", &Answer);
     Script::AddWord("handplay", &HandPlay);

@@ -28,7 +28,7 @@ public:
 
     Ref<TileMark> tileMark;
     Ref<DamageIndicator> damageIndicator, retaliationDamageIndicator;
-    Ref<Group> bubbles; // they give way to those two, which would lie behind them
+    Ref<Group> bubbles;      // they give way to those two, which would lie behind them
     float hoverDelay = 0.5f; // so long the pointer rests on an enemy before it shows what a fight would cost
     FIELDS_OF(ClientInteraction, tileMark, damageIndicator, retaliationDamageIndicator, bubbles, hoverDelay)
 

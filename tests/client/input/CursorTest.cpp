@@ -1,4 +1,5 @@
 #include "client/core/events/UIEvents.h"
+#include "client/hud/HudButtonBar.h"
 #include "client/input/cursor/Outline.h"
 #include "client/input/cursor/SnapMarkers.h"
 #include "client/input/cursor/SnapSearch.h"
@@ -76,10 +77,13 @@ TEST_F(PadCursor, SettlesOnWhatLiesAheadAtEveryPace)
         Vec2 from, direction;
         const char* settles;
     } cases[] = {
-        {{440, 660}, {1, 0}, "top2"},   {{440, 660}, {-1, 0}, "top0"},          {{440, 660}, {0, 1}, "top1"}, // nothing is there
-        {{1040, 60}, {0, 1}, "top4"},   {{1040, 60}, {0.47f, 0.88f}, "right"},  {{240, 660}, {-0.47f, -0.88f}, "left"},
-        {{640, 60}, {0, 1}, "0 0"},     {PlaceOf(1, 1), {0.86f, 0.51f}, "2 1"}, {PlaceOf(1, 1), {-0.86f, -0.51f}, "0 1"},
-        {PlaceOf(1, 1), {0, 1}, "2 2"}, {PlaceOf(2, 0), {1, 0}, "right"},       {PlaceOf(2, 2), {0, 1}, "top2"},
+        {{440, 660}, {1, 0}, "top2"},           {{440, 660}, {-1, 0}, "top0"},
+        {{440, 660}, {0, 1}, "top1"}, // nothing is there
+        {{1040, 60}, {-0.1f, 1}, "top4"},       {{1040, 60}, {0.47f, 0.88f}, "right"},
+        {{240, 660}, {-0.47f, -0.88f}, "left"}, {{640, 60}, {0, 1}, "0 0"},
+        {PlaceOf(1, 1), {0.86f, 0.51f}, "2 1"}, {PlaceOf(1, 1), {-0.86f, -0.51f}, "0 1"},
+        {PlaceOf(1, 1), {0, 1}, "2 2"},         {PlaceOf(2, 0), {1, 0}, "right"},
+        {PlaceOf(2, 2), {0, 1}, "top2"},
     };
     for (const int rate : {30, 60, 144})
         for (const auto& c : cases) {
@@ -102,7 +106,8 @@ TEST_F(PadCursor, PrefersATileToAButtonThatIsALittleNearerAndSkipsWhatIsCovered)
 
     Box& veil = AddSheet("veil", from + Vec2{210, 0}, {150, 60});
     Box& far = AddControl("far", from + Vec2{700, 0});
-    EXPECT_EQ(SnapSearch::InDirection(from, {1, 0}, own, true).control, &far);
+    EXPECT_EQ(SnapSearch::InDirection(from, {1, 0}, own, false).control, &far);
+    EXPECT_THAT(NameOf(SnapSearch::InDirection(from, {1, 0}, own, true).tile), testing::AnyOf("1 2", "0 1")) << "beside the veil";
     veil.object.Add<IgnoredByOmnicursorRaycast>();
     EXPECT_EQ(SnapSearch::InDirection(from, {1, 0}, own, true).tile, &View(1, 1));
 }
@@ -123,6 +128,19 @@ TEST_F(PadCursor, TheCrossStepsFromTileToTileAndAStickAtRestMovesNothing)
     AddControl("over", PlaceOf(2, 1), {60, 60});
     Strike(PadPart::Up);
     EXPECT_NE(Affix(), "2 1") << "it lies under a button";
+}
+
+TEST_F(PadCursor, SettlesOnNoTileBehindTheButtonBar)
+{
+    BeginSmallMap();
+    const Rect bar = HudScreen::Current()->buttonBar->rectTransform().World();
+    const Camera& camera = *Camera::Main();
+    const Vec2 behind{bar.x + 10, bar.Center().y};
+    CameraController::Instance()->SetPosition(camera.object.position + View(2, 0).Position() - camera.ToWorld(behind));
+    EXPECT_TRUE(SnapSearch::IsCoveredByHud(View(2, 0)));
+    EXPECT_FALSE(SnapSearch::Nearest(behind, true).tile);
+    HudScreen::Current()->buttonBar->Hide();
+    EXPECT_EQ(SnapSearch::Nearest(behind, true).tile, &View(2, 0));
 }
 
 TEST_F(PadCursor, LeavesTheMapWhileItMustAndComesBack)

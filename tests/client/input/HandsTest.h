@@ -6,6 +6,7 @@
 #include "client/input/hands/Hand.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/units/Unit.h"
+#include "client/ui/screens/UIManager.h"
 #include "stage/core/Options.h"
 #include "stage/core/Waits.h"
 #include "stage/draw/Window.h"
@@ -56,6 +57,7 @@ protected:
         Stage::Clear();
         Show(rows);
         inputPlug.End();
+        UIManager::Instance->ShowScreen(Screens::Hud, true);
         match->Player(1).AutoPlay = false;
         CameraController::Instance()->SetPosition(CameraController::Instance()->GetWorldCameraBounds().Center());
         sent.clear();
@@ -106,7 +108,7 @@ protected:
     {
         Puppet::PlugInPad();
         Step(2);
-        Strike(PadPart::LeftBumper);
+        Strike(PadPart::North);
     }
 
     Vec2 PlaceOf(int x, int y) { return Camera::Main()->ToScreen(View(x, y).Position() + Vec2{0, 0.08f}); }

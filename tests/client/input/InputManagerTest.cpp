@@ -41,6 +41,7 @@ TEST_F(Gate, BlocksAreCountedAndOldTokensGiveNothingBack)
 
 TEST_F(Gate, BlockedKeysStillAcceptTheFocusAndEatenOnesDoNot)
 {
+    Do(Hands::Choose(Hand::Mouse, {1, 1})); // or the HUD would take Return for itself
     TakePad();
     Token block = InputManager::Block(InputType::Input);
     Puppet::PressKey(Key::D, true);
@@ -108,18 +109,19 @@ TEST_F(Gate, MouseFingerAndCursorAreEachBothAFingerAndAButton)
 TEST_F(Gate, WhoeverWasUsedLastHasThePointer)
 {
     Puppet::PlugInPad();
-    MoveMouse({300, 200});
+    const Vec2 onTile{std::round(PlaceOf(2, 1).x), std::round(PlaceOf(2, 1).y)};
+    MoveMouse(onTile);
     Puppet::PushStick(true, {0.49f, 0});
     Step(3);
     EXPECT_EQ(QuennoriaInput::Mode(), InputMode::MouseOrTouch);
     EXPECT_TRUE(SystemManager::ShouldShowControllerIcons());
     Puppet::PushStick(true, {});
-    Strike(PadPart::LeftBumper);
+    Strike(PadPart::North);
     EXPECT_TRUE(QuennoriaInput::isTrackingOmnicursor());
-    EXPECT_EQ(QuennoriaInput::mousePosition(), (Vec2{300, 200}));
-    MoveMouse({303, 200});
+    EXPECT_LT((QuennoriaInput::mousePosition() - PlaceOf(2, 1)).Length(), 1) << "it begins where the mouse was";
+    MoveMouse(onTile + Vec2{3, 0});
     EXPECT_EQ(QuennoriaInput::Mode(), InputMode::Omnicursor);
-    MoveMouse({307, 200});
+    MoveMouse(onTile + Vec2{7, 0});
     EXPECT_EQ(QuennoriaInput::Mode(), InputMode::MouseOrTouch);
 
     Input::pointer = {};

@@ -7,6 +7,7 @@
 #include "logic/commands/AttackCommand.h"
 #include "logic/commands/MoveCommand.h"
 #include "logic/queries/BattleHelpers.h"
+#include "stage/canvas/Group.h"
 #include "stage/canvas/Image.h"
 #include "tests/client/input/HandsTest.h"
 
@@ -203,6 +204,7 @@ TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)
             EXPECT_FALSE(ShowsDamage());
             Run(0.6);
             ASSERT_EQ(ShowsDamage(), isShown);
+            EXPECT_EQ(Interaction().bubbles->alpha, isShown ? 0 : 1);
             Do(Hands::PointAt(hand, FREE));
             Step(2);
             EXPECT_FALSE(ShowsDamage());
@@ -271,9 +273,14 @@ TEST_F(MapTaps, ADearShipAsksBeforeItLands)
 
     BasicPopup* const question = land(11);
     match->Tile(0, 1).unit = {}; // sunk meanwhile
-    Map().Refresh(true);
     Do(Hands::Press(Hand::Mouse, *question->Buttons().at(1)->button()));
-    EXPECT_EQ(Outcome(), "");
+    EXPECT_THAT(sent, testing::IsEmpty());
+
+    land(11);
+    match->Tile(0, 1).unit = {};
+    Map().Refresh(true);
+    Run(1);
+    EXPECT_FALSE(PopupManager::PopupShowing()) << "the question goes with the ship";
 }
 
 TEST_F(MapTaps, AHeldArrowStepsThreeTimesASecondAndStopsAtTheEdge)
@@ -361,9 +368,9 @@ TEST_F(MapTaps, TheSunRisesForWhoeverHoldsTheSky)
 TEST_F(MapTaps, DigitsLeadAmongTheScreensOfAMatchAndNeverAwayFromTheCurtain)
 {
     BeginSkirmish();
-    std::string text = "Interface: <interface/Interface>\n  Canvas:\n    UIManager type=Ingame\n    Screens:\n";
-    for (const Screens type :
-         {Screens::Hud, Screens::IngameMenu, Screens::StatsScreen, Screens::TechTree, Screens::HotSeatOverlay})
+    std::string text = "Interface: <interface/Interface>\n  Canvas:\n    UIManager type=Ingame\n    Screens:\n"
+                       "      Hud: <hud/Hud>\n";
+    for (const Screens type : {Screens::IngameMenu, Screens::StatsScreen, Screens::TechTree, Screens::HotSeatOverlay})
         text += Format("      +{0}:\n        Box whole\n        UIScreenBase screenType={0}\n", type);
     UIManager::Instance->object.Parent()->Destroy();
     Template::Define("test/Interface", text).Make();

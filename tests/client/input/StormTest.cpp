@@ -36,6 +36,8 @@ protected:
             OneOf({Key::Up, Key::Down, Key::Left, Key::Right, Key::Space, Key::Return, Key::Escape, Key::W, Key::Minus});
         const auto part =
             OneOf({PadPart::South, PadPart::South, PadPart::East, PadPart::Up, PadPart::Down, PadPart::Left, PadPart::Right});
+        const bool mayLeave = key == Key::Escape || part == PadPart::East;
+        if (mayLeave && UIManager::IsHudInFront() && !PopupManager::PopupShowing() && Below(20)) return;
         const std::function<void()> moves[] = {
             [&] { Puppet::MovePointer(place), Puppet::PressMouse(true), Puppet::PressMouse(false); },
             [&] { Puppet::PutFinger(finger, place), Puppet::LiftFinger(finger, place); },
@@ -52,15 +54,37 @@ protected:
         moves[Below(int(std::size(moves)))]();
     }
 
-    /// What no hand can give yet keeps the match going: troops, answers, the end of the turn.
+    /// Left to themselves, the hands would soon hold everything down and look at the sky.
+    void LookAtAUnit()
+    {
+        OpenHands::LoseFocus();
+        for (const bool isRight : {false, true}) Puppet::PushStick(isRight, {});
+        if (UIManager::IsHudInFront() && WhatIsUnderWay() != "the pump") InputEvents::OnSelectNextUnit.Raise(1);
+    }
+
+    /// What hands would seldom hit by chance keeps the match going: troops, answers, the end of the turn.
     void LetTheComputerHelp()
     {
         if (!WhatIsUnderWay().empty() || Match().CurrentPlayer() != 1) return;
         const PlayerState& person = *GameManager::LocalPlayer();
         std::shared_ptr<CommandBase> command = CommandTriggerUtils::TryGetTriggerCommand(Match());
         if (!command) command = AI::GetMove(Match(), person);
-        if (Hands::CanGive(*command)) command = AI::EndCommand(Match(), person);
+        if (IsOrder(*command)) command = AI::EndCommand(Match(), person);
         if (ClientActionManager::CanReceiveCommand(*command, Match())) Session().SendCommand(command);
+    }
+
+    /// Escape with nothing selected leaves the match. It is taken up again, with whatever is still held.
+    void ComeBackIfLeft()
+    {
+        if (Manager().IsLevelLoaded()) return;
+        Idle();
+        Manager().ResumeSingleplayerGame();
+        RunUntil([&] { return Manager().IsLevelLoaded() && !Manager().IsLoadingGame(); });
+    }
+
+    static bool IsOrder(const CommandBase& command)
+    {
+        return command.GetCommandType() == CommandType::Move || command.GetCommandType() == CommandType::Attack;
     }
 
     std::mt19937 random{34};
@@ -69,23 +93,28 @@ protected:
 
 TEST_F(Storm, OfHandsGivesOnlyValidCommandsAndLeavesNothingBlocked)
 {
-    constexpr int MATCHES = 10, FRAMES = 10'000;
+    constexpr int FRAMES = 100'000, FRAMES_A_MATCH = 10'000;
     int givenByHands = 0;
-    for (int seed = 1; seed <= MATCHES; ++seed) {
-        OpenMatch({std::to_string(seed), "--players", "2", "--size", "11", "--mode", "sandbox", "--turn", "4"});
+    for (int seed = 1, frames = 0; frames < FRAMES; ++seed) {
+        OpenMatch({std::to_string(seed), "--players", "2", "--size", "11", "--mode", "sandbox", "--turns", "500", "--turn", "4"});
         const size_t before = Match().CommandStack.size();
-        for (int frame = 0; frame < FRAMES && !Session().IsSessionEnded(); ++frame) {
+        for (const int last = frames + FRAMES_A_MATCH; frames < last && !Session().IsSessionEnded(); ++frames) {
             if (Below(4) == 0) MoveAHand();
+            if (Below(60) == 0) LookAtAUnit();
             if (Below(200) == 0) LetTheComputerHelp();
             if (Below(1500) == 0) Session().ResetGameState(StateUpdateReason::StateReset);
             Run(1.0 / 60);
+            ComeBackIfLeft();
         }
         OpenHands::LoseFocus();
         Puppet::PullOutPad();
         Idle();
+        ComeBackIfLeft();
         PopupManager::RemoveAllPopups();
         Idle();
-        EXPECT_TRUE(InputManager::IsEnabled(InputManager::AllInputs)) << seed;
+        if (!Session().IsSessionEnded()) { // then the pump never rests
+            EXPECT_THAT(InputManager::Blockers(), testing::Each(testing::Pair(testing::_, 0))) << seed;
+        }
         EXPECT_FALSE(InputManager::HasTouches()) << seed;
 
         GameState again = Session().InitialGameState()->Copy();
@@ -94,7 +123,7 @@ TEST_F(Storm, OfHandsGivesOnlyValidCommandsAndLeavesNothingBlocked)
             const std::shared_ptr<CommandBase>& command = Match().CommandStack[i];
             std::string error;
             ASSERT_TRUE(rules.ExecuteCommand(command, error)) << Format("{0} in match {1}: {2}", *command, seed, error);
-            givenByHands += i >= before && command->PlayerId == 1 && Hands::CanGive(*command);
+            givenByHands += i >= before && command->PlayerId == 1 && IsOrder(*command);
         }
     }
     EXPECT_GT(givenByHands, 100) << "the storm hardly hits the map";

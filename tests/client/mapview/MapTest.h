@@ -18,11 +18,7 @@ class MapTest : public StageTest, protected IMatchView, protected IMapInput {
 protected:
     MapTest()
     {
-        const std::filesystem::path assets = AssetFolder();
-        UseSmallAtlases();
-        for (const char* const folder : {"templates", "data", "fonts.conf"})
-            if (!std::filesystem::exists(AssetFolder() / folder))
-                std::filesystem::create_symlink(std::filesystem::absolute(assets / folder), AssetFolder() / folder);
+        UseGameAssetsWithSmallAtlases();
         KnowClient();
         EXPECT_TRUE(Await(SpriteAtlasManager::Get().PreloadAllSpriteAtlases()));
     }

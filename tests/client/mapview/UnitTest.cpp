@@ -17,6 +17,9 @@ protected:
     {
         local = 1;
         MapTest::Show(rows);
+        screenPlug = Seam<IMapScreen>::Plug(*this); // after the level's own interface
+        Map().RenderMap();
+        Run();
         match->Player(1).AutoPlay = false;
     }
     Unit& At(int x, int y) { return *View(x, y).GetUnit(); }
@@ -57,7 +60,7 @@ protected:
 
 private:
     static constexpr const char* SPRITES[]{"MoveTarget", "DisembarkTarget", "attackTarget", "killTarget"};
-    const Token screenPlug = Seam<IMapScreen>::Plug(*this);
+    Token screenPlug;
 };
 
 using Rows = std::vector<std::string>;
