@@ -11,6 +11,7 @@
 #include "client/input/gamepad/InputManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/menus/result/ResultScreen.h"
 #include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
 #include "client/ui/overlays/UIBlackFader.h"
@@ -90,7 +91,8 @@ bool OmnicursorController::IsCursorAffixedToChildOf(const Object& parent) const
 
 bool OmnicursorController::IsOverlayActive()
 {
-    return UIBlackFader::IsShowing() || PopupManager::IsUnskippablePopupShowing() || !UIManager::IsHudInFront();
+    return UIBlackFader::IsShowing() || ResultScreen::IsShowing() || PopupManager::IsUnskippablePopupShowing() ||
+           !UIManager::IsHudInFront();
 }
 
 Tile* OmnicursorController::AffixedTile() const

@@ -9,6 +9,7 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
+#include "client/menus/result/ResultScreen.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "logic/commands/CommandUtils.h"
@@ -44,7 +45,7 @@ static void ToggleScreen(const HudScreen& hud, const ScreenKey& wanted)
 void ClientInteraction::UpdateShortcuts()
 {
     HudScreen* const hud = HudScreen::Current();
-    if (!hud || PopupManager::PopupShowing()) return;
+    if (!hud || PopupManager::PopupShowing() || ResultScreen::IsShowing()) return;
     for (const ScreenKey& row : SCREEN_KEYS)
         if (InputManager::GetKeyUp(row.key)) return ToggleScreen(*hud, row);
     if (!hud->Showing() || !hud->Allows(HudButton::NextTurn)) return;

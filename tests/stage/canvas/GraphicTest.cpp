@@ -117,6 +117,18 @@ TEST_F(GraphicTest, SpritesFillTheirBoxWithTheirWholeFrame)
     EXPECT_EQ(image.Local().Size(), (Vec2{20, 10}));
 }
 
+TEST_F(GraphicTest, WhatComesBackLooksLikeItself)
+{
+    Image& red = AddImage({0, 0, 10, 10}, Red);
+    AddImage({20, 0, 10, 10}, Blue);
+    Look();
+    red.object.SetActive(false);
+    EXPECT_EQ(ColorAt(5, 5), 0u); // the blue one's triangles now lie where its own did
+    red.object.SetActive(true);
+    EXPECT_EQ(ColorAt(5, 5), RED);
+    EXPECT_EQ(ColorAt(25, 5), BLUE);
+}
+
 TEST_F(GraphicTest, AStillCanvasWritesNothing)
 {
     Image& image = AddImage({0, 0, 10, 10}, Red);
