@@ -1,4 +1,3 @@
-#include "backend/client/BackendAdapter.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
@@ -7,8 +6,12 @@
 #include "client/menus/setup/SetupRequests.h"
 #include "client/menus/start/GameModeScreen.h"
 #include "client/menus/start/SplashController.h"
+#include "client/menus/start/StartScreen.h"
 #include "client/menus/tribes/MixerOverlay.h"
+#include "client/menus/tribes/SelectTribePopup.h"
+#include "client/menus/tribes/TribeSections.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
+#include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/lists/UIHorizontalList.h"
 #include "client/ui/popups/PopupManager.h"
@@ -39,6 +42,7 @@ protected:
         Show(Screens::GameSetup);
     }
     static void Choose(SetupRow row, int value) { The<GameSetupScreen>().GetList(row)->SelectId(value, true); }
+    static void PickInPopup() { PopupManager::GetCurrentPopup<SelectTribePopup>()->Buttons().at(1)->OnButtonClicked(); }
     static void PressButton() { The<GameSetupScreen>().continueButtonRow->buttonComp->OnButtonClicked(); }
 };
 
@@ -143,6 +147,73 @@ TEST_F(Menus, TheSelectorForgetsTheLobbyOfItsLastVisit)
     Show(Screens::TribeSelector);
     The<TribeSelectorScreen>().OnBack();
     EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::StartScreen);
+}
+
+TEST_F(Menus, TwoTribesThatAreHeldMixAndTheNextPlainPickForgetsIt)
+{
+    Boot();
+    The<GameModeScreen>().OnGameMode(GameMode::Perfection);
+    const std::vector<PlayerButton*> tribes = The<TribeSelectorScreen>().object.Below<PlayerButton>();
+    TribeSelectorScreen::AddTribeToMixer(*tribes[0]);
+    TribeSelectorScreen::AddTribeToMixer(*tribes[1]);
+    RunUntil(&PopupManager::PopupShowing);
+    PickInPopup();
+    EXPECT_EQ(GameManager::StartingTribeMix(), tribes[0]->Tribe()->type());
+    EXPECT_EQ(GameManager::StartingTribe(), tribes[1]->Tribe()->type());
+
+    UIManager::Instance->OnBack();
+    tribes[1]->OnButtonClicked();
+    PickInPopup();
+    EXPECT_EQ(GameManager::StartingTribeMix(), TribeData::Type::None);
+}
+
+TEST_F(Menus, TheLastSeatGetsItsTypedNameAndASecondPickIsIgnored)
+{
+    Boot();
+    Settings().ApplyGameTypeDefaults(GameType::PassAndPlay);
+    for (const PlayerData::Type type : {PlayerData::Type::Local, PlayerData::Type::Bot}) {
+        PlayerData seat;
+        seat.type = type;
+        seat.profile.id = Guid::New();
+        Settings().AddPlayer(seat);
+    }
+    Show(Screens::TribeSelector);
+    The<TribeSelectorScreen>().object.Below<GameSetupNameRow>().at(0)->inputField->SetText("Mira");
+    for (int pick = 0; pick < 2; ++pick) The<TribeEndContainer>().randomTribeCallback();
+    Idle();
+    EXPECT_EQ(Match().PlayerCount(), 2);
+    EXPECT_EQ(Match().PlayerStates.front().UserName, "Mira");
+}
+
+TEST_F(Menus, EverySizeAndWorldHoldsTheFewestAndTheMostOpponentsThatAreOffered)
+{
+    Boot();
+    The<GameModeScreen>().OnGameMode(GameMode::Custom);
+    GameSettings settings = Settings();
+    for (const int32_t width : SetupChoices::Offered(SetupRow::MapSize, settings))
+        for (const int32_t preset : SetupChoices::Offered(SetupRow::MapPreset, settings)) {
+            SetupChoices::Choose(SetupRow::MapSize, settings, width);
+            SetupChoices::Choose(SetupRow::MapPreset, settings, preset);
+            const std::vector<int32_t> counts = SetupChoices::Offered(SetupRow::Opponents, settings);
+            for (const int32_t count : {counts.front(), counts.back()}) {
+                SetupChoices::Choose(SetupRow::Opponents, settings, count);
+                Manager().SetLocalClient();
+                const Task<CreateSessionResult> creation = Session().CreateSession(settings, Guid::New());
+                RunUntil([&] { return creation.IsDone(); });
+                ASSERT_TRUE(GameManager::GetGameState()) << width << ' ' << preset << ' ' << count;
+                EXPECT_EQ(std::tuple(int(Match().Map.width), int(Match().Settings.mapPreset), int(Match().PlayerCount())),
+                          std::tuple(width, preset, count + 1));
+            }
+        }
+}
+
+TEST_F(Menus, NoNewGameBeginsUnderAPopup)
+{
+    Boot();
+    PopupManager::GetBlockingPopup("appversioning", "Off", "This edition is switched off.").Show();
+    The<StartScreen>().NewGame();
+    Idle();
+    EXPECT_FALSE(Manager().IsLevelLoaded());
 }
 
 TEST_F(Menus, AMixTakesTheSameTimeAtEveryPace)
