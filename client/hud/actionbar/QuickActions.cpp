@@ -79,7 +79,7 @@ void QuickActions::UpdateBg()
 
 Rect QuickActions::Reach() const
 {
-    constexpr Vec2 BELOW{64, 42}, ABOVE{64, 70}; // a name is wider than its button, and stands over it
+    constexpr Vec2 BELOW{64, 60}, ABOVE{64, 70}; // its price hangs below it, and its name stands over it
     Rect reach;
     for (const Vec2 place : endPositions) reach = reach.Joined(Rect::Between(place - BELOW, place + ABOVE));
     return reach;

@@ -28,12 +28,14 @@ private:
     {
         constexpr float RESERVED = RichTextExtension::TRIBE_BUTTON_ICON_SIZE + RichTextExtension::TRIBE_BUTTON_OFFSET_SIZE;
         size_t count = 0;
-        for (const TextLink& link : std::vector(label.Links())) {
+        links = label.Links(); // making a button may lay the text out anew; the room of the last copy is used again
+        for (const TextLink& link : links) {
             const std::optional<uint8_t> player = RichTextExtension::GetTribeID(link.id);
             if (!player || link.length == 0) continue;
-            if (count == buttons.size() || buttons[count].link != link.id + link.text || !buttons[count].box) {
+            if (count == buttons.size() || buttons[count].id != link.id || buttons[count].text != link.text ||
+                !buttons[count].box) {
                 DropFrom(count);
-                buttons.push_back({link.id + link.text, MakeButton(prefab, link.text, *player)});
+                buttons.push_back({link.id, link.text, MakeButton(prefab, link.text, *player)});
             }
             const Rect name = RichTextExtension::GetLocalBounds(label, link.first, link.length);
             const Vec2 middle = name.Center() + Vec2{-RESERVED / 2, isHeader ? label.ShownFontSize() * 0.1f : 0};
@@ -65,10 +67,11 @@ private:
     }
 
     struct Button {
-        std::string link;
+        std::string id, text;
         Ref<Box> box;
     };
     std::vector<Button> buttons;
+    std::vector<TextLink> links;
 };
 
 } // namespace

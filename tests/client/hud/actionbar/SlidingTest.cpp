@@ -7,6 +7,7 @@
 #include "stage/input/Input.h"
 #include "stage/input/Puppet.h"
 #include "tests/client/hud/actionbar/BarTest.h"
+#include "tests/support/CountedMemory.h"
 
 #include <random>
 
@@ -154,6 +155,20 @@ TEST_F(ActionBar, AnotherSelectionIsBuiltTwiceAtMostAndAnOpenBarNeverAgain)
     EXPECT_TRUE(Bar().HasButtons());
     Run(5);
     EXPECT_LE(Bar().BuildCount() - before, 2);
+}
+
+TEST_F(ActionBar, AFrameWithAnOpenBarAllocatesNoMoreThanOneWithout)
+{
+    OpenPlace("f1/city", LearnAll);
+    const auto allocationsAtRest = [&] {
+        Run(5);
+        const size_t before = CountedMemory::allocations;
+        Run(1);
+        return CountedMemory::allocations - before;
+    };
+    const size_t without = allocationsAtRest();
+    SelectTile();
+    EXPECT_LE(allocationsAtRest(), without);
 }
 
 TEST_F(ActionBar, WhateverHappensDuringItsSlidesItEndsWithTheLastSelection)
