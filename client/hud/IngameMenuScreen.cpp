@@ -22,7 +22,7 @@ bool IngameMenuScreen::ShouldShowResignButton()
 
 void IngameMenuScreen::Init()
 {
-    UIScreenBase::Init();
+    SettingsScreen::Init();
     saveAndExitButton->OnClickedSignal.Add(*this, &IngameMenuScreen::OnSaveAndExitClicked);
     resignButton->OnClickedSignal.Add(*this, &IngameMenuScreen::OnResignClicked);
 }
@@ -30,7 +30,11 @@ void IngameMenuScreen::Init()
 void IngameMenuScreen::Show(bool instant)
 {
     resignButton->object.Parent()->SetActive(ShouldShowResignButton()); // its row
-    UIScreenBase::Show(instant);
+    SettingsScreen::Show(instant);
+    const bool isReplay = GameManager::Client() && GameManager::Client()->IsReplay();
+    settingsToggleGroup->ShowGraphicsSettings(false);
+    settingsToggleGroup->ShowGameplaySettings(GameManager::Client() && !isReplay);
+    settingsToggleGroup->ShowReplaySettings(isReplay);
 }
 
 void IngameMenuScreen::OnSaveAndExitClicked()

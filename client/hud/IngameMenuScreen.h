@@ -1,13 +1,13 @@
 #pragma once
 
+#include "client/menus/settings/SettingsScreen.h"
 #include "client/ui/buttons/UITextButton.h"
-#include "client/ui/screens/UIScreenBase.h"
 
-/// The menu of a match: from here it is left, or given up where others play along.
-class IngameMenuScreen final : public Kind<IngameMenuScreen, UIScreenBase> {
+/// The menu of a match: above the settings it is left, or given up where others play along.
+class IngameMenuScreen final : public Kind<IngameMenuScreen, SettingsScreen> {
 public:
     Ref<UITextButton> saveAndExitButton, resignButton;
-    FIELDS_OF_DERIVED(IngameMenuScreen, UIScreenBase, saveAndExitButton, resignButton)
+    FIELDS_OF_DERIVED(IngameMenuScreen, SettingsScreen, saveAndExitButton, resignButton)
 
     static bool ShouldShowResignButton();
 

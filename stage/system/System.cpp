@@ -6,8 +6,10 @@
 #include <SDL.h>
 #include <atomic>
 #include <csignal>
+#include <fstream>
 #include <memory>
 #include <spawn.h>
+#include <sys/utsname.h>
 #include <sys/wait.h>
 
 #include <thread>
@@ -25,10 +27,15 @@ System& System::Current()
 
 void System::Replace(System* system) { replacement = system; }
 
-bool System::OpenAddress(const std::string& address)
+bool System::CanOpenAddress(const std::string& address)
 {
     const std::string scheme = ToLowerAscii(address.substr(0, address.find(':')));
-    if (address.size() == scheme.size() || (scheme != "http" && scheme != "https" && scheme != "mailto")) {
+    return address.size() > scheme.size() && (scheme == "http" || scheme == "https" || scheme == "mailto");
+}
+
+bool System::OpenAddress(const std::string& address)
+{
+    if (!CanOpenAddress(address)) {
         Journal::Warning("This address is not opened: {0}", address);
         return false;
     }
@@ -76,6 +83,20 @@ float System::DotsPerInch()
 {
     float dots = 0;
     return SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0 ? dots : 0;
+}
+
+std::string System::OperatingSystem()
+{
+    utsname names{};
+    return uname(&names) == 0 ? std::string(names.sysname) + ' ' + names.release : SDL_GetPlatform();
+}
+
+std::string System::MachineName()
+{
+    std::ifstream file("/sys/class/dmi/id/product_name");
+    std::string name;
+    std::getline(file, name);
+    return std::string(Trim(name));
 }
 
 int64_t System::Memory() { return int64_t(SDL_GetSystemRAM()) << 20; }

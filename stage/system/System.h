@@ -20,6 +20,7 @@ public:
 
     /// Shows a page or begins a letter. Takes only http, https and mailto; false for anything else.
     bool OpenAddress(const std::string& address);
+    static bool CanOpenAddress(const std::string& address);
 
     virtual std::string GetClipboard();
     virtual void SetClipboard(const std::string& text);
@@ -29,7 +30,9 @@ public:
     virtual std::vector<std::string> Languages();
     /// Of the screen; 0 when nobody knows.
     virtual float DotsPerInch();
-    virtual int64_t Memory(); // in bytes
+    virtual std::string OperatingSystem(); // with its version
+    virtual std::string MachineName();     // its model; empty when nobody knows
+    virtual int64_t Memory();              // in bytes
     virtual int Processors();
     virtual std::optional<Battery> GetBattery();
 

@@ -6,10 +6,14 @@
 #include "client/input/InputManager.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/menus/records/ScoreManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/screens/ISelectableContainer.h"
+#include "client/ui/text/PlayerNames.h"
 #include "logic/engine/CommandBase.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/score/ScoreDetails.h"
 #include "stage/canvas/Box.h"
 #include "stage/canvas/controls/Control.h"
 #include "stage/core/Frame.h"
@@ -164,6 +168,28 @@ void Rehearse(const Words& words)
     Rehearsal::Play(words[0], static_cast<uint8_t>(WholeNumber(words[1])), static_cast<uint8_t>(WholeNumber(words[2])));
 }
 
+// ---- Results and records
+
+void FinishMatch(const Words& words)
+{
+    if (words != Words{"won"} && words != Words{"lost"}) throw std::invalid_argument("won or lost belongs behind it");
+    if (!IsInMatch()) throw std::runtime_error("there is no match to finish");
+    const GameState& state = *GameManager::GetGameState();
+    const PlayerState& person = *GameManager::LocalPlayer();
+    const bool hasWon = words[0] == "won";
+    GameManager::MatchEnded(hasWon, PlayerExtensions::GetScore(person, state), hasWon ? person.Id : 0);
+}
+
+void SetRecord(const Words& words)
+{
+    RequireCount(words, 3);
+    const std::optional<TribeData::Type> tribe = TribeExtensions::GetType(words[0]);
+    if (!tribe) throw std::invalid_argument("there is no tribe " + words[0]);
+    if (words[1] != "score" && words[1] != "rating") throw std::invalid_argument("score or rating belongs behind the tribe");
+    const auto value = static_cast<uint32_t>(WholeNumber(words[2]));
+    (words[1] == "score" ? ScoreManager::SetTribeScore : ScoreManager::SetTribeRating)(*tribe, value, false);
+}
+
 // ---- Places
 
 Vec2 PlaceOfTile(const Words& words)
@@ -188,6 +214,8 @@ void AddMatchWords()
     Script::AddWord("rehearse", &Rehearse);
     Script::AddWord("idle", &Idle);
     Script::AddWord("leave", &Leave);
+    Script::AddWord("finish", &FinishMatch);
+    Script::AddWord("record", &SetRecord);
     Script::AddWord("disk", &SwitchDisk);
     Script::AddPlace("tile", 2, &PlaceOfTile);
 }

@@ -18,6 +18,7 @@
 #include "stage/core/Waits.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Screen.h"
+#include "stage/draw/Window.h"
 #include "stage/system/Preferences.h"
 #include "stage/system/System.h"
 
@@ -61,6 +62,7 @@ Task<> Bootloader::Boot()
     logger.LogLevel = engineLogLevel;
     logger.StackTraceLevel = stackTraceLevel;
     Screen::SetSmooth(SettingsUtils::UseAntiAliasing.Get());
+    if (SettingsUtils::FullScreen.Get()) Window::SetFullScreen(true);
     Camera::Main()->background = SystemManager::ShouldShowSplash() ? Color::Named("Night") : ColorConstants::pink;
     try {
         if (SystemManager::ShouldShowSplash()) co_await PlaySplash();

@@ -6,6 +6,8 @@
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
 #include "client/menus/Classes.h"
+#include "client/menus/result/Classes.h"
+#include "client/menus/settings/Classes.h"
 #include "client/menus/stats/Classes.h"
 #include "client/ui/paper/Classes.h"
 #include "client/ui/screens/Classes.h"
@@ -25,5 +27,7 @@ void KnowClient()
         KnowScreens();
         KnowMenus();
         KnowStats();
+        KnowResults();
+        KnowSettings();
     });
 }

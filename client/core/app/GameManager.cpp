@@ -3,6 +3,8 @@
 #include "client/core/app/GameManager.h"
 #include "client/assets/backdrops/RaruRudaManager.h"
 #include "client/hud/resources/ResourceManager.h"
+#include "client/menus/news/NewsDataModel.h"
+#include "client/menus/records/ScoreManager.h"
 
 #include "backend/client/BackendAdapter.h"
 #include "base/Journal.h"
@@ -70,6 +72,8 @@ void GameManager::OnCreated()
     object.survives = true;
     startTime = Frame::UnscaledTime();
     StartupManager::Reset();
+    ScoreManager::Forget();
+    NewsDataModel::Reset();
     Stage::OnSceneUnloaded.Add(&StopTweensOfScene);
     Stage::OnSceneLoaded.Add(*this, &GameManager::OnSceneLoaded);
     Stage::OnQuit.Add(*this, &GameManager::OnQuit);

@@ -122,7 +122,7 @@ public:
     static Task<> LoadStartScene();
     static Task<> UnloadLevelScene();
 
-    /// The match is over: its score goes to the highscores, and its save goes.
+    /// The match is over: its result is shown, its score goes to the records and the highscores, and its save goes.
     static void MatchEnded(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId);
 
     // ---- Moves that no person makes

@@ -1,7 +1,15 @@
 // The level comes, the match begins when both it and the session are ready, and the level goes again.
 
+#include "backend/client/BackendAdapter.h"
 #include "client/assets/backdrops/StartSceneBg.h"
 #include "client/core/app/GameManager.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/core/storage/CacheManager.h"
+#include "client/menus/records/ScoreManager.h"
+#include "client/menus/result/ResultScreen.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "logic/score/ScoreDetails.h"
 
 #include "base/Journal.h"
 #include "base/Log.h"
@@ -214,18 +222,44 @@ Task<> GameManager::LeaveLevel()
 
 // ---- The end of the match
 
+static void UpdateFinishedSingleplayerGamesCount()
+{
+    const BackendAdapter* const backend = GameManager::Instance()->backend;
+    const bool isSignedIn = backend && backend->IsAuthenticated() && backend->ClientUserData->User;
+    if (SystemManager::IsServerAccessSupported() && !isSignedIn) return;
+    CacheManager::CacheNumSinglePlayerGames(CacheManager::GetCachedNumSingleplayerGames() + 1);
+    if (isSignedIn) ScoreManager::SyncNumSingleplayerGames(backend->ClientUserData->User->NumGames);
+}
+
+static void UpdatePersonalBests(const GameState& state, bool hasWon, const ScoreDetails& scoreDetails)
+{
+    const PlayerState& player = *GameManager::LocalPlayer();
+    const auto record = [](int32_t value) { return static_cast<uint32_t>(std::max(value, 0)); };
+    if (state.Settings.baseGameMode == GameMode::Perfection)
+        ScoreManager::SetTribeScore(player.tribe, record(scoreDetails.TotalScoreIncludingBonus()), false);
+    else if (state.Settings.baseGameMode == GameMode::Domination)
+        ScoreManager::SetTribeRating(player.tribe, record(PlayerExtensions::GetRating(player, state, hasWon).averageRating),
+                                     false);
+}
+
 void GameManager::SendEndGameEvents()
 {
+    if (GetGameState()->Settings.gameType == GameType::SinglePlayer) UpdateFinishedSingleplayerGamesCount();
     Log::Learn(GetGameState()->GetPlayersSortedByRank().front() == LocalPlayer() ? "extra: won" : "extra: lost");
     Log::Learn("episode_end");
 }
 
-void GameManager::MatchEnded(bool, const ScoreDetails&, uint8_t)
+void GameManager::MatchEnded(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId)
 {
     ClientBase& session = *Client();
     GameState& state = *session.GetGameState();
     if (!session.IsReplay()) SendEndGameEvents();
     if (state.Settings.gameType == GameType::SinglePlayer) state.CurrentState = GameState::State::Ended;
-    if (session.ShouldUploadHighScore() && CanBeAuthenticated()) session.UploadHighscore(); // only with the player's consent
+    ResultScreen::Show(hasWon, scoreDetails, winnerId);
+    if (!session.IsReplay()) UpdatePersonalBests(state, hasWon, scoreDetails);
+    if (session.ShouldUploadHighScore() && !SettingsUtils::HasServerConsentKey())
+        PopupManager::GetServerConsentPopup(&ResultScreen::AnswerServerConsent).Show();
+    else if (session.ShouldUploadHighScore() && CanBeAuthenticated())
+        session.UploadHighscore(); // only with the player's consent
     session.EndSession();
 }

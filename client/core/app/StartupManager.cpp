@@ -1,7 +1,14 @@
 #include "client/core/app/StartupManager.h"
 
 #include "base/Log.h"
+#include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/menus/about/WhatsNewController.h"
+#include "client/menus/consent/GdprNoticeContainer.h"
+#include "client/menus/news/NewsDataAdapter.h"
+#include "client/ui/popups/PopupManager.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Waits.h"
 
@@ -15,8 +22,23 @@ Task<> StartupManager::Start()
 void StartupManager::DoStartup()
 {
     Log::Verbose("[StartupManager] Starting up");
-    isReady = true;
+    const bool wasReady = std::exchange(isReady, true);
     RefreshState();
+    if (wasReady) return;
+
+    // One popup at most: who is asked for a consent misses what is new.
+    const auto* const entry = WhatsNewController::TryGetWhatsNewEntry(WhatsNewController::GetData(), false);
+    if (SystemManager::IsFirebaseAnalyticsSupported() && !SettingsUtils::HasPrivacyConsentKey())
+        TriggerGDPRPopup();
+    else if (entry)
+        WhatsNewController::ShowWhatsNewPopup(*entry);
+}
+
+void StartupManager::TriggerGDPRPopup() { GdprNoticeContainer::SetupGDPRPopup(PopupManager::GetBasicPopup()).Show(); }
+
+void StartupManager::OnNewsLoaded(bool, const NewsDataAdapter& newsAdapter)
+{
+    GameManager::SetUnreadNewsCount(newsAdapter.CountFilteredNumberOfUnreadNews(GameManager::UnreadNewsCountUnfiltered()));
 }
 
 void StartupManager::RefreshState()

@@ -3,6 +3,8 @@
 #include "base/Task.h"
 #include "stage/core/Kind.h"
 
+class NewsDataAdapter;
+
 /// Stands in the menu's scene and does the part of the start that needs the menu on the screen; once a run, however often the
 /// player comes back to it. Screens go on at once when IsReady, and else wait for GameEvents::OnStartupDone.
 class StartupManager : public Kind<StartupManager> {
@@ -16,6 +18,9 @@ public:
     /// A run begins.
     static void Reset() { isReady = readySent = false; }
 
+    /// Of the news that the server counts as unread, only those for this device make the badge.
+    static void OnNewsLoaded(bool success, const NewsDataAdapter& newsAdapter);
+
     void OnQuitGameClicked();
 
     void OnStarted() override { Start(); }
@@ -23,6 +28,7 @@ public:
 private:
     Task<> Start();
     void DoStartup();
+    static void TriggerGDPRPopup();
 
     static inline bool isReady = false;
     static inline bool readySent = false;

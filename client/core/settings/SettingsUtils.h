@@ -81,6 +81,7 @@ public:
     static inline Setting<bool> PrivacyConsent{"privacyConsent", false, Type::PrivacyConsent};
     static inline CompactUI UseCompactUI{"useCompactUI", false, Type::UseCompactUI, Same::SilentOnceKnown};
     static inline Setting<bool> UseAntiAliasing{"useAntiAliasing", false, Type::UseAntiAliasing, Same::SilentOnceKnown};
+    static inline Setting<bool> FullScreen{"fullScreen", false};
     static inline Setting<bool> ReplaySharedFog{"replaySharedFog", false, Type::ReplaySharedFog, Same::Silent};
     static inline Setting<bool> ReplayEnableFog{"replayEnableFog", true, Type::ReplayEnableFog, Same::Silent};
     static inline Setting<bool> ReplayEnableAutoFocus{"replayEnableAutoFocus", true, Type::ReplayEnableAutoFocus, Same::Silent};

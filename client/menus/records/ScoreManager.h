@@ -9,6 +9,7 @@
 
 struct GameState;
 struct PlayerState;
+enum class GameMode : int32_t;
 
 struct TopTribe {
     uint32_t Score = 0;
@@ -25,6 +26,8 @@ public:
     /// Both give −1 where there is no record.
     static bool TryGetTribeScore(TribeData::Type tribe, int32_t& score);
     static bool TryGetTribeRating(TribeData::Type tribe, int32_t& rating);
+    /// By which a tribe has its stars in that mode: the score in Perfection, else the rating.
+    static int32_t GetRecord(TribeData::Type tribe, GameMode mode);
     /// Of equal scores, that of the tribe that was played first.
     static TopTribe GetTopTribe();
     static uint32_t GetTopScoreAcrossAllTribes() { return GetTopTribe().Score; }
@@ -37,7 +40,7 @@ public:
     // ---- With the server. Without its consent nothing is sent.
 
     static Task<bool> UploadTribeRating(TribeRatingViewModel entry);
-    /// Afterwards the device has the better value of each, whatever failed on the way. False without consent.
+    /// Sends all records and takes the server's; whatever fails on the way, the device loses none. False without consent.
     static Task<bool> SyncTribeRatings();
     /// Of the two counts of finished matches the higher one holds.
     static Task<> SyncNumSingleplayerGames(std::optional<int32_t> serverValue);

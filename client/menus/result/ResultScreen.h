@@ -1,22 +1,24 @@
 #pragma once
 
 #include "base/Event.h"
+#include "base/Guid.h"
 #include "base/Task.h"
+#include "base/Token.h"
+#include "client/core/events/SettingsEvents.h"
+#include "client/menus/result/ResultHeaderContainer.h"
+#include "client/ui/lists/Rows.h"
 #include "client/ui/screens/ISelectableContainer.h"
 #include "client/ui/screens/UIBasicComponent.h"
+#include "stage/canvas/Image.h"
+#include "stage/canvas/controls/Scroller.h"
 
 #include <cstdint>
-#include <functional>
-#include <string>
 #include <vector>
 
-class ButtonRow;
-class Image;
-class ResultHeaderContainer;
-class Scroller;
+class MatchResult;
 class Template;
-struct MatchResult;
 struct ResultRow;
+struct ResultStars;
 struct ScoreDetails;
 enum class Buttons : int32_t;
 
@@ -32,11 +34,10 @@ public:
     Ref<ResultHeaderContainer> headerContainer;
     Ref<Scroller> scroller;
     Ref<Box> container; // of the rows
-    Ref<ButtonRow> buttonRow, serverConsentButtonRow, connectionInfoButtonRow;
+    Ref<ButtonRow> buttonRow, serverConsentButtonRow;
     const Template *statsRowPrefab = nullptr, *starContainerPrefab = nullptr;
-    std::string winMusic, looseMusic;
-    FIELDS_OF(ResultScreen, bg, headerContainer, scroller, container, buttonRow, serverConsentButtonRow, connectionInfoButtonRow,
-              statsRowPrefab, starContainerPrefab, winMusic, looseMusic)
+    FIELDS_OF(ResultScreen, bg, headerContainer, scroller, container, buttonRow, serverConsentButtonRow, statsRowPrefab,
+              starContainerPrefab)
 
     static inline Ref<ResultScreen> instance;
 
@@ -44,6 +45,9 @@ public:
     static void Show(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId);
     static void Hide();
     static bool IsShowing() { return instance && instance->object.IsActiveInTree(); }
+
+    /// Stores the answer; after a yes it signs in and sends the score that waited for it.
+    static Task<> AnswerServerConsent(bool approves);
 
     /// Null until a button has appeared.
     Control* DefaultSelectable() override { return defaultSelectable.Get(); }
@@ -54,8 +58,30 @@ public:
     Control* GetCurrentSelectableOrFallback() override;
 
     void Init() override;
+    void Update() override;
     void OnDisabled() override;
 
 private:
+    void Open();
+    Routine Present(MatchResult result, Guid gameId, bool isReplay, bool highscoreEnabled);
+    void AddStatsRow(const ResultRow& data);
+    void AddStarContainer(const ResultStars& stars);
+    void AddRow(Object& row);
+    /// Gives the seconds until the next one.
+    float Reveal(Object& row);
+
+    void OnButtonDown(Buttons button);
+    void OnButtonUp(Buttons button);
+    void OnSettingsUpdated(SettingsType type);
+    void ReturnToMenu();
+    void AskForServerConsent();
+    static void RetryUploadHighscore();
+
+    std::vector<Ref<Object>> rows; // unseen until their turn, but in their places
+    bool isAcceptOurs = false;     // it went down while nothing lay over the result
+    bool wasMinimised = false;
+    Task<> presenting;
+    Token mapBlock;
+    std::vector<Subscription> heard;
     Ref<Control> defaultSelectable, currentSelectable;
 };

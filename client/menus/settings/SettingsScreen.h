@@ -38,6 +38,7 @@ private:
     void OnVolumeChanged(float value);
     void LanguageChangedCallback(int index);
     void OnScaleSettingChanged(int index);
+    Routine KeepInView(UIHorizontalList& list);
 
     Ref<UIHorizontalList> languageSelector, scaleSelector;
     std::vector<Languages> languages; // in the order of their list

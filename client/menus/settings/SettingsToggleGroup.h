@@ -13,11 +13,11 @@ public:
     Ref<SettingsToggleContainer> soundEffectsContainer, ambienceContainer, tribeMusicContainer;
     Ref<SettingsToggleContainer> suggestionsContainer, infoOnBuidContainer, confirmTurnContainer;
     Ref<SettingsToggleContainer> sharedFogContainer, enableFogContainer, enableAutoFocusContainer;
-    Ref<SettingsToggleContainer> antiAliasContainer, compactUIContainer, fullscreenContainer;
+    Ref<SettingsToggleContainer> antiAliasContainer, fullscreenContainer;
     FIELDS_OF(SettingsToggleGroup, graphicsDivider, graphicsSettingsList, gameplayDivider, gameplaySettingsList, replayDivider,
               replaySettingsList, soundEffectsContainer, ambienceContainer, tribeMusicContainer, suggestionsContainer,
               infoOnBuidContainer, confirmTurnContainer, sharedFogContainer, enableFogContainer, enableAutoFocusContainer,
-              antiAliasContainer, compactUIContainer, fullscreenContainer)
+              antiAliasContainer, fullscreenContainer)
 
     /// Until it appears the next time.
     void ShowGraphicsSettings(bool show);
@@ -33,6 +33,7 @@ private:
     struct Switch {
         SettingsToggleContainer& row;
         Setting<bool>& setting;
+        void (*apply)(bool) = nullptr; // where nobody listens to the setting
     };
 
     std::vector<Switch> Switches() const;

@@ -95,7 +95,8 @@ void SelectTribePopup::SetStars()
     starContainer->gameMode = settings.rulesGameMode;
     starContainer->aboveAllStarsMessageKey = countsScore ? "tribepicker.topscore" : "tribepicker.toprating";
     starContainer->belowAllStarsMessageKey = countsScore ? "tribepicker.topscore.next" : "tribepicker.toprating.next";
-    starContainer->SetScore(-1);
+    const bool earnsStars = settings.gameType == GameType::SinglePlayer && !mixTribeData;
+    starContainer->SetScore(earnsStars ? ScoreManager::GetRecord(tribeData->type(), settings.rulesGameMode) : -1);
 }
 
 void SelectTribePopup::SetTribeSkins()

@@ -3,6 +3,7 @@
 #include "client/assets/SpriteData.h"
 #include "client/core/app/GameManager.h"
 #include "client/input/InputManager.h"
+#include "client/menus/records/ScoreManager.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -156,9 +157,10 @@ void PlayerButton::Refresh()
 void PlayerButton::RefreshTribe()
 {
     const GameSettings* settings = &GameManager::PreliminaryGameSettings();
-    if (settings->gameType == GameType::SinglePlayer && settings->baseGameMode != GameMode::Custom)
+    if (settings->gameType == GameType::SinglePlayer && settings->baseGameMode != GameMode::Custom) {
         starContainer->gameMode = settings->rulesGameMode;
-    else {
+        starContainer->SetScore(ScoreManager::GetRecord(tribe->type(), settings->rulesGameMode));
+    } else {
         starContainer->SetScore(-1);
         if (const GameState* const running = GameManager::GetGameState()) settings = &running->Settings;
     }

@@ -2,6 +2,7 @@
 
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
+#include "stage/canvas/controls/Scroller.h"
 
 void FaceRow::SetTexts(std::string name, std::string line, std::string amount)
 {
@@ -25,6 +26,20 @@ void UISpacer::Resize(float toWidth, float toHeight)
     rectTransform().SetLength(0, width);
     rectTransform().SetLength(1, height);
     Layout::Mark(object);
+}
+
+bool EmptySelectable::Take(FocusDirection direction)
+{
+    constexpr float STEP = 120;
+    const Scroller* const list = object.Above<Scroller>();
+    const bool goesDown = direction == FocusDirection::Down;
+    if (!list || (!goesDown && direction != FocusDirection::Up)) return false;
+    const Rect view = list->object.Get<Box>()->World(), own = object.Get<Box>()->World();
+    const float hidden = goesDown ? view.y - own.y : own.UpperRight().y - view.UpperRight().y;
+    if (own.height <= view.height || hidden < 1) return false;
+    const float step = std::min(STEP, hidden / list->object.World().y.Length());
+    list->content->SetPosition(list->content->position + Vec2{0, goesDown ? step : -step});
+    return true;
 }
 
 void EmptySelectable::Focused(FocusDirection)

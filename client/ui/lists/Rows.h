@@ -72,6 +72,8 @@ public:
     bool UpdateScrollerOnHighlight = true;
     FIELDS_OF_DERIVED(EmptySelectable, Control, UpdateScrollerOnHighlight)
 
+    /// One that is longer than its list is scrolled through before it is left.
+    bool Take(FocusDirection direction) override;
     void Focused(FocusDirection by) override;
     void Unfocused() override {}
 };

@@ -5,6 +5,7 @@
 #include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
 #include "client/ui/kit/scrolling/UIScrollRectHelper.h"
 #include "client/ui/screens/OffFocusPath.h"
+#include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIInputBlocker.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINativeButtonCursorHelper.h"
@@ -16,8 +17,8 @@
 
 void KnowScreens()
 {
-    Know<OffFocusPath, UICanvasScalerHelper, UIInputBlocker, UIManager, UINativeButtonCursorHelper, UINavigationManager,
-         UISafeArea, UISafeAreaPreventer, UIScreenBase>();
+    Know<OffFocusPath, ScreenCover, UICanvasScalerHelper, UIInputBlocker, UIManager, UINativeButtonCursorHelper,
+         UINavigationManager, UISafeArea, UISafeAreaPreventer, UIScreenBase>();
     Know<InfoButtonManager, TextLinkHelper, TextLocalizer>();
     Know<Clickable, ScrollRectCallbackHelper, ScrollRectHighlightHelper, UIScrollRectHelper>();
 }

@@ -14,6 +14,7 @@
 #include "client/ui/overlays/ScreenKeyboardManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/ScreenCover.h"
 #include "stage/draw/Window.h"
 #include "stage/system/Preferences.h"
 
@@ -68,7 +69,7 @@ void UIManager::DeInitializeUIScreens()
 
 void UIManager::OnButtonUp(Buttons button)
 {
-    if (UIScreenBase* const screen = GetCurrentScreen(); screen && IsOn()) screen->OnButtonUp(button);
+    if (UIScreenBase* const screen = GetCurrentScreen(); screen && IsOn() && !ScreenCover::Current()) screen->OnButtonUp(button);
 }
 
 // ---- The stack
@@ -116,6 +117,7 @@ bool UIManager::IsScreenInStack(Screens screen) const { return std::ranges::find
 
 bool UIManager::IsHudInFront()
 {
+    if (ScreenCover::Current()) return false;
     return !Instance || Instance->CurrentScreen() == Screens::None || Instance->CurrentScreen() == Screens::Hud;
 }
 

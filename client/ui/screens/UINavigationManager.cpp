@@ -5,6 +5,7 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIManager.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/Pointing.h"
@@ -19,6 +20,7 @@ ISelectableContainer* FrontContainer()
 {
     if (UIBlackFader::IsShowing()) return UIBlackFader::instance.Get();
     if (PopupBase* const popup = PopupManager::GetCurrentPopup()) return popup;
+    if (const Object* const cover = ScreenCover::Current()) return cover->Get<ISelectableContainer>();
     return UIManager::Exists() ? UIManager::Instance->GetCurrentScreen() : nullptr;
 }
 

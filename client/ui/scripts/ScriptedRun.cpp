@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/core/settings/Options.h"
+#include "client/core/settings/SettingsUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/scripts/DirectedWords.h"
 #include "client/ui/scripts/Tidiness.h"
@@ -12,6 +13,8 @@
 #include "stage/core/Frame.h"
 #include "stage/draw/Screen.h"
 #include "stage/input/Script.h"
+#include "stage/system/Files.h"
+#include "stage/system/Preferences.h"
 
 #include <iostream>
 
@@ -142,6 +145,26 @@ void ExpectScreen(const Words& words)
     if (EnumText(top) != OnlyWord(words)) throw std::runtime_error(Format("the top screen is {0} and not {1}", top, words[0]));
 }
 
+void OpenScreen(const Words& words)
+{
+    if (UIManager::Exists())
+        for (const UIScreenBase* const screen : UIManager::Instance->object.Below<UIScreenBase>(Hidden::Include))
+            if (EnumText(screen->screenType) == OnlyWord(words)) {
+                UIManager::Instance->ShowScreen(screen->screenType);
+                return;
+            }
+    throw std::runtime_error(Format("this scene has no screen {0}", OnlyWord(words)));
+}
+
+void ExpectPreference(const Words& words)
+{
+    if (words.size() != 2) throw std::invalid_argument("a key and a value belong behind it");
+    const std::string& key = words[0];
+    const float number = Preferences::GetFloat(key, static_cast<float>(Preferences::GetInt(key)));
+    const std::string stored = Preferences::Has(key) ? Preferences::GetText(key, Format("{0}", number)) : "nothing";
+    if (stored != words[1]) throw std::runtime_error(Format("{0} is stored under {1}, and not {2}", stored, key, words[1]));
+}
+
 /// Some things never rest, as a spinner; they are looked at as they are.
 Task<> WaitForRest()
 {
@@ -186,9 +209,13 @@ void ScriptedRun::Open(const ClientOptions& options)
     Script::conditions = {
         {"desktop", !options.isPhone}, {"phone", options.isPhone}, {"full", full && full == std::string_view("1")}};
     Script::usesFinger = options.isPhone;
+    const bool wantsQuestion = ('\n' + ReadFile(options.script)).find("\n# consent: ask\n") != std::string::npos;
+    if (options.isPhone && !wantsQuestion && !SettingsUtils::HasPrivacyConsentKey()) SettingsUtils::PrivacyConsent.Set(false);
     Script::AddWord("press", &PressByKey);
     Script::AddWord("reads", &ExpectText);
     Script::AddWord("screen", &ExpectScreen);
+    Script::AddWord("open", &OpenScreen);
+    Script::AddWord("stored", &ExpectPreference);
     Script::AddWord("tidy", &ExpectTidiness);
     Script::AddWord("shot", &TakeTidyShot);
     Script::AddWord("glimpse", [](const Words& words) { Script::Shoot(FileOfShot(OnlyWord(words))); });

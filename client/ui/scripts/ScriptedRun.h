@@ -10,12 +10,15 @@ struct ClientOptions;
 ///     press KEY       clicks the front control that shows the text of this key
 ///     reads KEY       expects that text, with anything in its places
 ///     screen NAME     expects the top screen
+///     open NAME       puts that screen on top, where no button leads to it
+///     stored KEY VALUE    expects that among the preferences
 ///     tidy            waits until all is at rest, and fails on what is cut, covered or out of reach (Tidiness.h)
 ///     shot NAME       tidy, then a picture
 ///     glimpse NAME    a picture at once, of something that moves
 ///     error "TEXT"    an error that contains TEXT is to come: it does not fail the run, its absence does
 ///     when desktop, when phone, when full     the last one with FULL_SCRIPTS=1
 ///
+/// On the phone the question of privacy has been answered with no, unless the script's head says "# consent: ask".
 /// press, tidy and shot wait, so times count anew after them.
 /// A program calls Open after ClientOptions::Apply and before Screen::Open. Without a script it does nothing.
 namespace ScriptedRun {

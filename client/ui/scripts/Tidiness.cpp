@@ -7,6 +7,7 @@
 #include "client/ui/paper/Logo.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/OffFocusPath.h"
+#include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/Scroller.h"
@@ -204,6 +205,7 @@ const Object& FrontPanel()
 {
     if (UIBlackFader::IsShowing()) return UIBlackFader::instance->object;
     if (const PopupBase* const popup = PopupManager::GetCurrentPopup()) return popup->object;
+    if (const Object* const cover = ScreenCover::Current()) return *cover;
     if (!UIManager::Exists()) return Stage::Root();
     const UIScreenBase* const screen = UIManager::Instance->GetCurrentScreen();
     return screen ? screen->object : UIManager::Instance->object;

@@ -68,6 +68,15 @@ void DrawRays(const Order& o, double r, int count, bool sharp)
     }
 }
 
+void LayBanner(Spot& d, Colour colour, Colour tails)
+{
+    for (int side : {-1, 1})
+        d.Lay({{side * 130.0, -6}, {side * 196.0, -6}, {side * 178.0, 20}, {side * 196.0, 46}, {side * 130.0, 46}}, tails,
+              {.lift = 4});
+    d.Lay(Joined(Arc({0, 240}, 420, 270, 248, 292, 24), Arc({0, 290}, 420, 270, 292, 248, 24)), colour,
+          {.lift = 6, .glow = 0.14});
+}
+
 /// Banners and laurels for the end of a match.
 void DrawVictory(const Order& o, bool front)
 {
@@ -83,12 +92,17 @@ void DrawVictory(const Order& o, bool front)
             }
         return;
     }
-    for (int side : {-1, 1})
-        d.Lay({{side * 130.0, -6}, {side * 196.0, -6}, {side * 178.0, 20}, {side * 196.0, 46}, {side * 130.0, 46}}, Hex(0xB8204C),
-              {.lift = 4});
-    d.Lay(Joined(Arc({0, 240}, 420, 270, 248, 292, 24), Arc({0, 290}, 420, 270, 292, 248, 24)), Hex(0xEE2E64),
-          {.lift = 6, .glow = 0.14});
+    LayBanner(d, Hex(0xEE2E64), Hex(0xB8204C));
     for (Point p : {Point{-110, -18}, {110, -18}}) d.Lay(Star(p, 5, 13, 6), Hex(0xFFD36B), {.lift = 2});
+}
+
+/// The same for a match that was lost: the bare rosette at dusk, and a ribbon of night paper.
+void DrawDefeat(const Order& o, bool front)
+{
+    Spot d = o.d.To({}, BOX);
+    if (front) return LayBanner(d, Hex(0x454A8F), Hex(0x2B2D5E));
+    d.Lay(Star({}, 24, 180, 160), Hex(0x343668), {.lift = 5, .glow = 0.1});
+    d.Lay(Disc({}, 140), Hex(0x545AA6), {.lift = 4, .glow = 0.1});
 }
 
 void DrawCursor(const Order& o, bool hover)
@@ -167,6 +181,9 @@ std::span<const Motif> SurfaceMotifs()
          Room(4, 128), true},
         {"EndScreenGFX_victory_1", [](const Order& o) { DrawVictory(o, false); }, Room(215, 215), true},
         {"EndScreenGFX_victory_2", [](const Order& o) { DrawVictory(o, true); }, Room(215, 70), true},
+        {"result_defeat", [](const Order& o) { DrawDefeat(o, false); }, Room(215, 215), true},
+        {"result_defeat_ribbon", [](const Order& o) { DrawDefeat(o, true); }, Room(215, 70), true},
+        {"result_rays", [](const Order& o) { DrawRays(o, 200, 16, false); }, Room(200, 200), true},
         {"techTreeBg_emphase", [](const Order& o) { o.d.To({}, BOX).Glow({}, 96, WHITE); }, Room(96, 96), true},
         {"techTreeBg_shine", [](const Order& o) { DrawRays(o, 128, 12, true); }, Room(128, 128), true},
         {"ControllerCursor", [](const Order& o) { DrawCursor(o, false); }, {}, true},

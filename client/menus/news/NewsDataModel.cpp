@@ -1,0 +1,69 @@
+#include "client/menus/news/NewsDataModel.h"
+
+#include "backend/client/BackendAdapter.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/LocalizationEvents.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/core/storage/CacheManager.h"
+#include "client/ui/screens/NetworkUtils.h"
+#include "client/ui/text/Localization.h"
+
+namespace NewsDataModel {
+
+static NewsDataAdapter adapter;
+static Task<bool> loading;
+
+static void FollowLanguage(const Languages& language) { ApplyLanguageFilter(language.code); }
+
+static Task<bool> LoadNewsInternal()
+{
+    try {
+        ServerResponse<NewsObject> response;
+        if (BackendAdapter* const backend = GameManager::Instance()->backend) response = co_await backend->GetNews(std::nullopt);
+        std::vector<NewsItem> items;
+        if (response.Success) {
+            if (response.Data && response.Data->News) items = std::move(*response.Data->News);
+            CacheManager::CacheNews(items);
+        } else {
+            NetworkUtils::ShowLoaderError(Localization::Get("news.error.failed"), 2);
+            Log::Warning("Failed to load news: {0} {1}", response.ErrorMessage.value_or(""), response.ErrorCode);
+            items = CacheManager::GetCachedNews().value_or(items);
+        }
+        FollowLanguage(Localization::Language());
+        if (!LocalizationEvents::OnLanguageChanged.Has(&FollowLanguage))
+            LocalizationEvents::OnLanguageChanged.Add(&FollowLanguage);
+        adapter.SetData(std::move(items));
+        co_return response.Success;
+    } catch (const std::exception& error) {
+        Log::Warning("Failed to load news: {0}", error);
+        co_return false;
+    }
+}
+
+const NewsDataAdapter& Adapter() { return adapter; }
+
+Task<bool> FetchNews()
+{
+    if (NewsAreLoaded()) co_return true;
+    if (loading.IsDone()) loading = LoadNewsInternal();
+    const Task<bool> shared = loading;
+    co_return co_await shared;
+}
+
+void ApplyLanguageFilter(std::string_view languageCode)
+{
+    if (languageCode.size() < 2)
+        return Log::Error("Failed to apply language filter to news ({0}), exception: {1}", languageCode, "the code is too short");
+    adapter.ApplyFilter(SystemManager::IsAndroid() ? Platform::Android : Platform::Steam,
+                        ToLowerAscii(languageCode.substr(0, 2)));
+}
+
+void Reset()
+{
+    std::exchange(loading, {}).Stop();
+    adapter = {};
+}
+
+} // namespace NewsDataModel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "base/Task.h"
+#include "client/menus/news/NewsDataAdapter.h"
+
+#include <string_view>
+
+/// Fetches the news once a run, for all who ask, and keeps a copy for when the server cannot be reached.
+///
+///     const bool isFresh = co_await NewsDataModel::FetchNews();
+///     Show(NewsDataModel::Adapter());
+namespace NewsDataModel {
+
+/// In the player's language, whenever that changes.
+const NewsDataAdapter& Adapter();
+inline bool NewsAreLoaded() { return Adapter().DataIsLoaded(); }
+
+/// False for those who waited while the server failed: then the adapter has the copy, or nothing. After an exception the next
+/// one who asks tries again.
+Task<bool> FetchNews();
+
+/// A code of fewer than two letters changes nothing.
+void ApplyLanguageFilter(std::string_view languageCode);
+
+/// A run begins.
+void Reset();
+
+} // namespace NewsDataModel

@@ -1,0 +1,311 @@
+#include "client/menus/result/ResultScreen.h"
+
+#include "backend/client/BackendAdapter.h"
+#include "client/assets/audio/AudioManager.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/InputEvents.h"
+#include "client/core/events/UIEvents.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/storage/Paths.h"
+#include "client/core/storage/VersioningInfoHolder.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/input/InputManager.h"
+#include "client/menus/consent/ServerConsentContainer.h"
+#include "client/menus/result/MatchResult.h"
+#include "client/menus/result/ResultHeaderContainer.h"
+#include "client/menus/result/StatsRow_Obsolete.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/kit/ColorUtil.h"
+#include "client/ui/lists/Rows.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/BasicPopup.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/NetworkUtils.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/screens/UINavigationManager.h"
+#include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/PlayerNames.h"
+#include "client/ui/text/RichTextExtension.h"
+#include "client/ui/widgets/Stars.h"
+#include "logic/model/GameState.h"
+#include "stage/canvas/Group.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/Scroller.h"
+#include "stage/core/Template.h"
+#include "stage/core/Waits.h"
+#include "stage/draw/Window.h"
+
+namespace {
+
+constexpr float FIRST_ROW_DELAY = 0.2f, ROW_TIME = 0.6f, STARS_TIME = 1.2f, FADING = 0.2f;
+
+std::string NameInResult(const PlayerState& player)
+{
+    const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player.Id);
+    return data ? PlayerDataExtensions::GetPresentableName(*data) : RichTextExtension::Plain(player.UserName);
+}
+
+/// The server may still be working out the ratings when it is first asked.
+Task<std::optional<GameSummaryViewModel>> FetchSummary(Guid gameId)
+{
+    constexpr float PATIENCE = 1;
+    std::optional<GameSummaryViewModel> summary;
+    NetworkUtils::ShowLoader();
+    const Token loader(&NetworkUtils::HideLoader);
+    for (int attempt = 0; attempt < 2 && GameManager::Instance()->backend; ++attempt) {
+        if (attempt > 0) co_await Delay(PATIENCE);
+        const auto response = co_await GameManager::Instance()->backend->GetGameSummaryViewModelByIdAsync(gameId);
+        if (response.Success) summary = response.Data;
+        if (!summary || summary->Result) break;
+    }
+    co_return summary;
+}
+
+void PlayResultMusic(bool hasWon)
+{
+    constexpr auto THEME = AudioManager::AudioSourceTypes::ThemeMusic;
+    if (Voice* const voice = AudioManager::GetAudioSource(THEME)) voice->loop = false;
+    AudioManager::Play(THEME, hasWon ? AudioManager::musicData.Win : AudioManager::musicData.Loss);
+}
+
+void TellOfRecords(const ResultStars& stars)
+{
+    if (stars.isNewTopResultForTribe)
+        NotificationManager::Notify(Localization::Get("endscreen.topresult"), Localization::Get("endscreen.topresult.title"));
+    if (stars.isNewBestAcrossAllTribes)
+        NotificationManager::Notify(Localization::Get("endscreen.personal"), Localization::Get("endscreen.personal.title"));
+}
+
+bool IsResultCovered() { return PopupManager::PopupShowing() || UIBlackFader::IsShowing(); }
+
+} // namespace
+
+// ---- Its life
+
+void ResultScreen::Init()
+{
+    UIBasicComponent::Init();
+    instance = this;
+    object.SetActive(false);
+    buttonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::ReturnToMenu);
+    serverConsentButtonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::AskForServerConsent);
+}
+
+void ResultScreen::Show(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId)
+{
+    if (!instance || IsShowing()) return;
+    const ClientBase& session = *GameManager::Client();
+    const GameState& state = *GameManager::GetGameState();
+    const bool highscoreEnabled = GameModeUtils::HighscoreEnabled(state.Settings.baseGameMode) &&
+                                  GameManager::GetVersioningInfoHolder().IsHighscoreEnabled();
+    MatchResult result(state, *GameManager::LocalPlayer(), hasWon, scoreDetails, winnerId, &NameInResult);
+    instance->Open();
+    instance->presenting = instance->Present(std::move(result), session.CurrentGameId(), session.IsReplay(), highscoreEnabled);
+}
+
+void ResultScreen::Hide()
+{
+    if (!IsShowing()) return;
+    instance->object.SetActive(false);
+    UIManager::Instance->ShowScreen(UIManager::Instance->CurrentScreen());
+}
+
+void ResultScreen::Open()
+{
+    constexpr float VEIL = 0.9f;
+    NotificationManager::HideAlert();
+    NotificationManager::SetSilenceAlerts(true);
+    if (UIScreenBase* const screen = UIManager::Instance->GetCurrentScreen()) screen->SetShowing(false, true);
+    UIEvents::OnScreenOpen.Raise(Screens::None); // the bars go with their screen
+    if (!PopupManager::PopupShowing()) UINavigationManager::Select(nullptr);
+    mapBlock = InputManager::Block(InputManager::GameInputs);
+
+    for (const Ref<Object>& row : std::exchange(rows, {}))
+        if (!row->Get<ButtonRow>()) row->Destroy();
+    for (Object* const part : {&headerContainer->object, &buttonRow->object, &serverConsentButtonRow->object})
+        part->SetActive(false);
+    defaultSelectable = currentSelectable = nullptr;
+    isAcceptOurs = false;
+    object.SetActive(true);
+    bg->SetAlpha(0);
+    FadeTo(*bg, VEIL, FADING);
+
+    heard.push_back(InputEvents::OnButtonDown.Add(*this, [this](Buttons button) { OnButtonDown(button); }));
+    heard.push_back(InputEvents::OnButtonUp.Add(*this, [this](Buttons button) { OnButtonUp(button); }));
+    heard.push_back(SettingsEvents::OnSettingsUpdated.Add(*this, [this](SettingsType type) { OnSettingsUpdated(type); }));
+}
+
+void ResultScreen::Update()
+{
+    if (std::exchange(wasMinimised, Window::IsMinimised()) && !wasMinimised) RetryUploadHighscore();
+}
+
+void ResultScreen::OnDisabled()
+{
+    heard.clear();
+    mapBlock.End();
+    NotificationManager::SetSilenceAlerts(false);
+}
+
+// ---- Row by row
+
+Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bool highscoreEnabled)
+{
+    if (result.isOnline) {
+        auto fetching = FetchSummary(gameId);
+        const Token endsWithTheScreen([&fetching] { fetching.Stop(); });
+        const std::optional<GameSummaryViewModel> summary = co_await fetching;
+        result.Rank(summary ? &*summary : nullptr, Paths::account);
+    }
+    headerContainer->Show(result.header);
+    PlayResultMusic(result.header.hasWon);
+
+    for (const ResultRow& row : result.rows) AddStatsRow(row);
+    if (result.stars) AddStarContainer(*result.stars);
+    AddRow(buttonRow->object);
+    if (highscoreEnabled && !SettingsUtils::HasServerConsent.Get()) AddRow(serverConsentButtonRow->object);
+
+    // Each wait ends a little late, so the rows keep to a plan that is made once.
+    double next = Frame::Time() + static_cast<double>(FIRST_ROW_DELAY);
+    for (const Ref<Object>& row : rows) {
+        co_await Delay(static_cast<float>(next - Frame::Time()));
+        if (row->IsActive()) next += static_cast<double>(Reveal(*row));
+    }
+    co_await Delay(static_cast<float>(next - Frame::Time()));
+    if (result.stars && !isReplay) TellOfRecords(*result.stars);
+}
+
+void ResultScreen::AddRow(Object& row)
+{
+    Group& group = row.Get<Group>() ? *row.Get<Group>() : row.Add<Group>();
+    group.SetAlpha(0);
+    group.SetInteractive(false);
+    group.SetCatchesPointer(false);
+    row.SetParent(&container->object);
+    row.SetActive(true);
+    rows.emplace_back(&row);
+}
+
+void ResultScreen::AddStatsRow(const ResultRow& data)
+{
+    StatsRow_Obsolete& row = statsRowPrefab->Make(container->object).Add<StatsRow_Obsolete>();
+    row.ValueFormat = data.valueFormat;
+    row.SetDescription(data.info);
+    row.SetBgVisible(data.face.has_value());
+    row.SetStatsValueInteger(data.value, data.eloChange ? data.value - *data.eloChange : 0);
+    if (data.isTotal) row.ShowAsTotal();
+    if (data.avatar)
+        row.SetAvatarState(*data.avatar);
+    else if (data.face)
+        row.SetPlayerInfo(
+            {data.face->tribe, data.face->skin, SpriteData::SpecialFaceIcon::tribe, ColorUtil::ColorFromInt(data.face->color)});
+    if (const std::optional<int32_t> change = data.eloChange) {
+        row.EnableEloButton();
+        row.SetSmallStatsValue(Format(*change > 0 ? "+{0}" : "{0}", *change), *change > 0   ? Color{0, 1, 0}
+                                                                              : *change < 0 ? Color::Named("TooDear")
+                                                                                            : WHITE);
+    }
+    row.SetStatsName(data.header);
+    row.SetStatsValue("0"); // so that it has its height already
+    AddRow(row.object);
+}
+
+void ResultScreen::AddStarContainer(const ResultStars& stars)
+{
+    StarContainer& row = *starContainerPrefab->Make(container->object).Get<StarContainer>();
+    row.Init();
+    row.gameMode = stars.mode;
+    row.aboveAllStarsMessageKey.clear();
+    row.belowAllStarsMessageKey = stars.nextStarKey;
+    row.SetPreviousScore(stars.previousScore);
+    row.SetScore(stars.score);
+    AddRow(row.object);
+}
+
+float ResultScreen::Reveal(Object& row)
+{
+    Group& group = *row.Get<Group>();
+    group.SetInteractive(true);
+    group.SetCatchesPointer(true);
+    FadeTo(group, 1, FADING);
+    scroller->BringIntoView(*row.Get<Box>());
+
+    if (StarContainer* const stars = row.Get<StarContainer>()) {
+        stars->Animate(1, 0);
+        return STARS_TIME;
+    }
+    if (StatsRow_Obsolete* const stats = row.Get<StatsRow_Obsolete>()) {
+        AudioManager::PlaySFX(SFXTypes::Coin4);
+        stats->CountUp();
+    } else
+        AudioManager::PlaySFX(SFXTypes::RewardEnd);
+
+    if (&row == &buttonRow->object) {
+        defaultSelectable = buttonRow->GetMainSelectable();
+        IsResultCovered() ? PopupManager::SetLastSelection(DefaultSelectable())
+                          : UINavigationManager::Select(DefaultSelectable());
+    }
+    return ROW_TIME;
+}
+
+// ---- What the player does
+
+Control* ResultScreen::GetCurrentSelectableOrFallback()
+{
+    if (UINavigationManager::IsValidSelectable(CurrentSelectable())) return CurrentSelectable();
+    if (DefaultSelectable() || rows.empty()) return DefaultSelectable();
+    Control* const firstRow = rows.front()->Get<Control>();
+    return firstRow && firstRow->IsUsable() ? firstRow : nullptr;
+}
+
+void ResultScreen::OnButtonDown(Buttons button)
+{
+    if (button == Buttons::Accept) isAcceptOurs = !IsResultCovered();
+}
+
+void ResultScreen::OnButtonUp(Buttons button)
+{
+    if (button != Buttons::Accept) return;
+    const bool isOurs = std::exchange(isAcceptOurs, false);
+    const Control* const focused = Focus::Selected();
+    if (IsResultCovered() || (isOurs && focused && focused != buttonRow->GetMainSelectable())) return;
+    InputManager::EatButton("Accept");
+    if (isOurs) ReturnToMenu();
+}
+
+void ResultScreen::ReturnToMenu()
+{
+    presenting.Stop();
+    headerContainer->ClearAllTweens();
+    for (const Ref<Object>& row : rows)
+        for (const Component* const part : row->GetAll<Component>()) StopTweens(*part);
+    GameManager::ReturnToMenu();
+}
+
+// ---- The highscore
+
+void ResultScreen::RetryUploadHighscore()
+{
+    ClientBase* const session = GameManager::Client();
+    if (session && session->GetGameState() && GameManager::CanBeAuthenticated()) session->UploadHighscore();
+}
+
+Task<> ResultScreen::AnswerServerConsent(bool approves)
+{
+    co_await ServerConsentContainer::SetHasServerConsentAndLogin(approves, false);
+    if (approves && IsShowing()) RetryUploadHighscore();
+}
+
+void ResultScreen::AskForServerConsent()
+{
+    PopupManager::GetServerConsentPopup([](bool approves) {
+        if (approves) AnswerServerConsent(true);
+    }).Show(InputManager::GetInputPosition());
+}
+
+void ResultScreen::OnSettingsUpdated(SettingsType type)
+{
+    if (type != SettingsType::ServerConsent || !SettingsUtils::HasServerConsent.Get()) return;
+    serverConsentButtonRow->object.SetActive(false);
+    UINavigationManager::Select(DefaultSelectable());
+}

@@ -1,0 +1,153 @@
+#include "client/menus/settings/SettingsScreen.h"
+
+#include "base/Log.h"
+#include "client/assets/audio/AudioManager.h"
+#include "client/assets/backdrops/StartSceneBg.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/ui/lists/ScrollingColumn.h"
+#include "client/ui/lists/UICollapsableContainer.h"
+#include "client/ui/lists/UIHorizontalList.h"
+#include "client/ui/screens/UICanvasScalerHelper.h"
+#include "client/ui/screens/UINavigationManager.h"
+#include "stage/canvas/controls/Scroller.h"
+#include "stage/core/Template.h"
+#include "stage/core/Waits.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/// The mixer is not turned as the settings say.
+bool HasAudioDiscrepancy()
+{
+    const std::pair<const char*, float> shares[] = {{"MasterVolume", SettingsUtils::Volume.Get()},
+                                                    {"MusicVolume", AudioManager::ShouldPlayTribeMusic()},
+                                                    {"SFXVolume", AudioManager::ShouldPlaySoundEffects()},
+                                                    {"AmbienceVolume", AudioManager::ShouldPlayAmbience()}};
+    return std::ranges::any_of(shares, [](const auto& group) {
+        const auto [name, share] = group;
+        return std::abs(AudioManager::GetMixerFloat(name) - AudioManager::GetLogarithmicValue(share, name)) > 0.00001f;
+    });
+}
+
+} // namespace
+
+void SettingsScreen::Init()
+{
+    if (!SystemManager::IsSwitch()) CreateVolumeSlider();
+    CreateToggleContainer();
+    CreateAdvancedSettings();
+    UIScreenBase::Init();
+}
+
+void SettingsScreen::Show(bool instant)
+{
+    if (!Initialized) Init(); // a link may lead here before the menu is ready
+    if (HasAudioDiscrepancy()) Log::Warning("Found audio volume discrepancy");
+    if (screenType == Screens::Settings) StartSceneBg::SetBright(false);
+    UIScreenBase::Show(instant);
+    settingsToggleGroup->ShowGraphicsSettings(!SystemManager::IsMobile());
+    SetCurrentSelectable(nullptr);
+    object.Below<ScrollingColumn>().front()->ScrollToTop();
+}
+
+// ---- Volume and switches
+
+void SettingsScreen::CreateVolumeSlider()
+{
+    volumeSlider = volumeSliderPrefab->Make(container->object).Get<SettingsSliderContainer>();
+    volumeSlider->SetSliderValue(SettingsUtils::Volume.Get());
+    volumeSlider->SliderValueChangedCallback = [this](float value) { OnVolumeChanged(value); };
+    ShowVolume(SettingsUtils::Volume.Get());
+}
+
+void SettingsScreen::ShowVolume(float value)
+{
+    volumeSlider->header->SetKey("settings.volume", {Format("{0}", std::lrint(value * 100))});
+}
+
+void SettingsScreen::OnVolumeChanged(float value)
+{
+    ShowVolume(value);
+    SettingsUtils::Volume.Set(value);
+}
+
+void SettingsScreen::CreateToggleContainer()
+{
+    settingsToggleGroup = toggleGrouprPrefab->Make(container->object).Get<SettingsToggleGroup>();
+    omnicursorDefaultAffix = &settingsToggleGroup->soundEffectsContainer->button->rectTransform();
+}
+
+// ---- Language and size
+
+void SettingsScreen::CreateAdvancedSettings()
+{
+    UICollapsableContainer& section = *collapsableContainerPrefab->Make(container->object).Get<UICollapsableContainer>();
+    CreateLanguageList(section.GetContentRectTransform());
+    CreateScaleSetting(section.GetContentRectTransform());
+    section.SetCollapsed(true); // open: who cannot read English has to find the language
+}
+
+UIHorizontalList& SettingsScreen::CreateList(Box& parent, std::string name, std::string headerKey) const
+{
+    UIHorizontalList& list = *horizontalListPrefab->Make(parent.object).Get<UIHorizontalList>();
+    list.object.name = std::move(name);
+    list.SetUpdateScrollerOnHighlight(true);
+    list.SetHeaderKey(std::move(headerKey));
+    return list;
+}
+
+void SettingsScreen::CreateLanguageList(Box& parent)
+{
+    languages = {Localization::AUTO_LANGUAGE};
+    Localization::AppendLanguagesToList(languages);
+    std::vector<std::string> labels;
+    int selected = 0;
+    for (const Languages& language : languages) {
+        if (language.code == SettingsUtils::Language.Get()) selected = static_cast<int>(labels.size());
+        labels.push_back(language.label);
+    }
+    languageSelector = &CreateList(parent, "Language", "settings.language");
+    languageSelector->SetData(std::move(labels), {}, selected, false);
+    languageSelector->IndexSelectedCallback = [this](int index) { LanguageChangedCallback(index); };
+}
+
+void SettingsScreen::LanguageChangedCallback(int index)
+{
+    if (index < 0 || index >= std::ssize(languages)) return Log::Error("index {0} has no id", index);
+    SettingsUtils::Language.Set(languages[static_cast<size_t>(index)].code);
+    UINavigationManager::Select(languageSelector->GetCurrentSelectable());
+    KeepInView(*languageSelector);
+}
+
+void SettingsScreen::CreateScaleSetting(Box& parent)
+{
+    std::vector<std::string> labels{"settings.scale.auto"};
+    std::vector<int> ids{-1};
+    for (const ScreenLimitData& step : UICanvasScalerHelper::GetScreenLimitData()) {
+        labels.push_back(step.localizationKey);
+        ids.push_back(ids.back() + 1);
+    }
+    scaleSelector = &CreateList(parent, "Scale", "settings.scale");
+    scaleSelector->SetData(std::move(labels), std::move(ids),
+                           UICanvasScalerHelper::GetIndexForLimit(SettingsUtils::ScaleLimit.Get()) + 1);
+    scaleSelector->IndexSelectedCallback = [this](int index) { OnScaleSettingChanged(index); };
+}
+
+void SettingsScreen::OnScaleSettingChanged(int index)
+{
+    const std::optional<int> id = scaleSelector->GetIdForIndex(index);
+    if (!id) return Log::Error("index {0} has no id", index);
+    SettingsUtils::ScaleLimit.Set(*id < 0 ? -1 : UICanvasScalerHelper::GetScreenLimitData().at(static_cast<size_t>(*id)).limit);
+    KeepInView(*scaleSelector);
+}
+
+/// All rows above it have another height by the end of the next frame.
+Routine SettingsScreen::KeepInView(UIHorizontalList& list)
+{
+    co_await NextFrame();
+    co_await NextFrame();
+    container->object.Above<Scroller>()->BringIntoView(list.rectTransform());
+}

@@ -1,0 +1,207 @@
+#include "client/assets/audio/AudioManager.h"
+#include "client/core/storage/CacheManager.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/menus/records/ScoreManager.h"
+#include "client/menus/result/MatchResult.h"
+#include "client/menus/result/ResultScreen.h"
+#include "client/ui/lists/Rows.h"
+#include "client/ui/popups/BasicPopup.h"
+#include "client/ui/screens/UINavigationManager.h"
+#include "logic/score/ScoreDetails.h"
+#include "stage/input/Puppet.h"
+#include "tests/client/menus/results/MenuTest.h"
+
+namespace result_test {
+
+class Result : public MenuTest, public Owner {
+protected:
+    void Open(std::string mode = "perfection") { OpenMatch({"42", "--players", "2", "--mode", mode}); }
+
+    static ScoreDetails Score(int32_t total)
+    {
+        ScoreDetails score;
+        score.totalScore = total;
+        score.difficultyBonusMultiplier = 0.566667f;
+        return score;
+    }
+    static void End(int32_t total = 4000) { GameManager::MatchEnded(true, Score(total), 1); }
+
+    MatchResult Describe(int32_t total = 4000)
+    {
+        return MatchResult(Match(), Match().GetPlayer(1), true, Score(total), 1,
+                           [](const PlayerState& player) { return Format("P{0}", int(player.Id)); });
+    }
+
+    /// Gives the accounts of its two players.
+    std::pair<Guid, Guid> MakeOnline()
+    {
+        Match().Settings.gameType = GameType::Multiplayer;
+        return {*(Match().GetPlayer(1).AccountId = Guid::New()), *(Match().GetPlayer(2).AccountId = Guid::New())};
+    }
+
+    void Press(Key key, bool isDown) { Puppet::PressKey(key, isDown), Run(0.05); }
+    void Strike(Key key) { Press(key, true), Press(key, false); }
+    static bool IsLeft() { return !GameManager::Instance()->IsLevelLoaded(); }
+    static size_t CountNotices() { return NotificationManager::instance->Notifications().size(); }
+};
+
+TEST_F(Result, ItKeepsItsPaceAndTheRecordIsThereAfterARestart)
+{
+    Open();
+    const TribeData::Type tribe = GameManager::LocalPlayer()->tribe;
+    End();
+    Run(4.9);
+    EXPECT_FALSE(ResultScreen::instance->DefaultSelectable());
+    Run(0.2);
+    EXPECT_TRUE(ResultScreen::instance->DefaultSelectable());
+    EXPECT_THAT(TextsOf(ResultScreen::instance->object), testing::IsSupersetOf({"157%", "4,000"}));
+    EXPECT_EQ(CountNotices(), 0u);
+    Run(0.6);
+    EXPECT_EQ(CountNotices(), 2u);
+
+    Restart();
+    int32_t score;
+    ScoreManager::TryGetTribeScore(tribe, score);
+    EXPECT_EQ(score, 4000);
+    EXPECT_EQ(CacheManager::GetCachedNumSingleplayerGames(), 1);
+}
+
+TEST_F(Result, EachKindOfMatchHasItsRows)
+{
+    struct Case {
+        GameType type;
+        GameMode base, rules;
+        size_t rows;
+        bool hasStars;
+    };
+    Open();
+    for (const Case c : {Case{GameType::SinglePlayer, GameMode::Perfection, GameMode::Perfection, 6, true},
+                         {GameType::SinglePlayer, GameMode::Domination, GameMode::Domination, 5, true},
+                         {GameType::SinglePlayer, GameMode::Custom, GameMode::Perfection, 6, false},
+                         {GameType::SinglePlayer, GameMode::Custom, GameMode::Sandbox, 0, false},
+                         {GameType::WeeklyChallenge, GameMode::Perfection, GameMode::Perfection, 5, false},
+                         {GameType::PassAndPlay, GameMode::Custom, GameMode::Might, 2, false},
+                         {GameType::Matchmaking, GameMode::Custom, GameMode::Glory, 0, false}}) {
+        std::tie(Match().Settings.gameType, Match().Settings.baseGameMode, Match().Settings.rulesGameMode) =
+            std::tuple(c.type, c.base, c.rules);
+        const MatchResult result = Describe();
+        EXPECT_EQ(std::pair(result.rows.size(), result.stars.has_value()), std::pair(c.rows, c.hasStars))
+            << EnumText(c.type) << ' ' << EnumText(c.rules);
+    }
+}
+
+TEST_F(Result, OnlyAHigherScoreIsARecord)
+{
+    Open();
+    const TribeData::Type own = GameManager::LocalPlayer()->tribe;
+    ScoreManager::SetTribeScore(own, 4000, false);
+    ScoreManager::SetTribeScore(Match().GetPlayer(2).tribe, 5000, false);
+    for (const auto& [total, forTribe, forAll] : {std::tuple{4000, false, false}, {5000, true, false}, {5001, true, true}}) {
+        const ResultStars stars = *Describe(total).stars;
+        EXPECT_EQ(std::pair(stars.isNewTopResultForTribe, stars.isNewBestAcrossAllTribes), std::pair(forTribe, forAll)) << total;
+    }
+}
+
+TEST_F(Result, TheServersRankingsHoldAndWithoutAnyThoseOfTheMatchDo)
+{
+    Open("glory");
+    const auto [own, other] = MakeOnline();
+    GameSummaryViewModel summary;
+    summary.Result.emplace().PlayerRankings.emplace();
+    MatchResult unranked = Describe();
+    unranked.Rank(&summary, own);
+    ASSERT_EQ(unranked.rows.size(), 2u);
+    EXPECT_FALSE(unranked.rows[0].eloChange);
+
+    summary.Result->PlayerRankings = {{own, 0, 2, 0, 0, 984, -16}, {Guid::New(), 0, 3}, {other, 0, 1, 0, 0, 1016, 16}};
+    MatchResult ranked = Describe();
+    ranked.Rank(&summary, own);
+    ASSERT_EQ(ranked.rows.size(), 2u);
+    EXPECT_EQ(std::tuple(ranked.rows[0].header, ranked.rows[0].value, *ranked.rows[0].eloChange), std::tuple("P2", 1016, 16));
+    EXPECT_FALSE(ranked.header.hasWon);
+
+    Manager().backend = &server.emplace();
+    server->summary = summary;
+    ResultScreen::Show(false, {}, 2);
+    Run(5);
+    EXPECT_THAT(TextsOf(ResultScreen::instance->object), testing::IsSupersetOf({"+16", "-16", "1,016", "984"}));
+}
+
+TEST_F(Result, ASummaryWithoutResultIsAskedForOnceMoreUnlessThePlayerHasLeft)
+{
+    Manager().backend = &server.emplace();
+    for (const bool leaves : {false, true}) {
+        Open("glory");
+        MakeOnline();
+        server->asked.clear();
+        ResultScreen::Show(true, {}, 1);
+        if (leaves) Strike(Key::Return);
+        Run(8);
+        EXPECT_EQ(server->asked.size(), leaves ? 1u : 2u);
+        EXPECT_EQ(IsLeft(), leaves);
+    }
+}
+
+TEST_F(Result, OnlyAnAcceptThatWasMeantForItLeaves)
+{
+    Open();
+    Press(Key::Return, true);
+    End();
+    Run(7);
+    Press(Key::Return, false);
+    EXPECT_FALSE(IsLeft()) << "it went down before";
+
+    for (const Key key : {Key::One, Key::Escape}) Strike(key);
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::Hud) << "nothing behind it hears keys";
+
+    PopupManager::ShowErrorPopup("Something");
+    Run(1);
+    Strike(Key::Return);
+    Run(1);
+    EXPECT_FALSE(IsLeft() || PopupManager::PopupShowing()) << "it closed a popup";
+
+    Strike(Key::Return);
+    Run(1);
+    EXPECT_TRUE(IsLeft());
+}
+
+TEST_F(Result, EscapeDeniesTheConsentAndItsButtonAsksAgain)
+{
+    UseServer();
+    Open();
+    End();
+    Run(1);
+    Strike(Key::Escape);
+    Run(7);
+    EXPECT_TRUE(SettingsUtils::HasServerConsentKey());
+    EXPECT_THAT(server->asked, testing::IsEmpty());
+
+    UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
+    UINavigationManager::Select(ResultScreen::instance->serverConsentButtonRow->GetMainSelectable());
+    Strike(Key::Return);
+    Run(1);
+    ASSERT_TRUE(PopupManager::PopupShowing());
+    server->Answer("upload_highscores", ResponseViewModel());
+    Strike(Key::Return);
+    Run(1);
+    EXPECT_FALSE(IsLeft());
+    EXPECT_TRUE(SettingsUtils::HasServerConsent.Get());
+    EXPECT_GT(server->logins, 0);
+    EXPECT_FALSE(ResultScreen::instance->serverConsentButtonRow->object.IsActive());
+    EXPECT_THAT(server->asked, testing::Contains("upload_highscores"));
+}
+
+TEST_F(Result, WhoLeavesEarlyHearsNoMoreOfIt)
+{
+    Open();
+    End();
+    Run(1);
+    Strike(Key::Return);
+    std::vector<SFXTypes> heard;
+    const Subscription ear =
+        AudioManager::OnEffectAsked.Add(*this, [&](SFXTypes effect, WorldCoordinates) { heard.push_back(effect); });
+    Run(6);
+    EXPECT_THAT(heard, testing::IsEmpty());
+}
+
+} // namespace result_test
