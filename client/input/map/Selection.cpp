@@ -136,7 +136,7 @@ void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
         lastSelectedUnitIndex = index;
         const auto select = [self = Ref(this), id = unit->id] {
             Unit* const found = MapRenderer::Current() ? MapRenderer::Current()->GetUnitInstance(id) : nullptr;
-            if (self && found) self->SelectUnit(found);
+            if (self && found && !found->IsGone()) self->SelectUnit(found);
         };
         return CameraController::Instance()->CenterOnPosition(units[index]->GetTile()->Position(), 1, Completion(select));
     }

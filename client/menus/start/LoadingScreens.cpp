@@ -1,6 +1,7 @@
 #include "client/menus/start/LoadingScreens.h"
 
 #include "base/Log.h"
+#include "client/core/app/GameManager.h"
 #include "client/core/app/StartupManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
@@ -54,6 +55,7 @@ void LoadingScreen::ShowScreen(Screens screen, bool instant)
 
 void LoadingScreen::Show(bool instant)
 {
+    if (!GameManager::Instance()) return; // a level by itself, as in the gallery, waits for nobody
     UIScreenBase::Show(instant);
     showTime = Frame::Time();
     GameEvents::OnMapLoaded.Remove(*this, &LoadingScreen::OnMapLoaded);

@@ -123,9 +123,10 @@ Paragraph::Wishes Label::WishesFor(float size, Vec2 box) const
 /// The largest size whose lines fit into the box.
 float Label::FindSize(Vec2 box) const
 {
-    if (minFontSize <= 0 || maxFontSize <= minFontSize) return maxFontSize > 0 ? maxFontSize : fontSize;
+    const float largest = maxFontSize > 0 ? maxFontSize : fontSize;
+    if (minFontSize <= 0 || largest <= minFontSize) return largest;
     constexpr float STEP = 0.5f, ROUNDING = 0.01f;
-    int fits = 0, tooLarge = static_cast<int>((maxFontSize - minFontSize) / STEP) + 1;
+    int fits = 0, tooLarge = static_cast<int>((largest - minFontSize) / STEP) + 1;
     while (tooLarge - fits > 1) {
         const int middle = (fits + tooLarge) / 2;
         const Vec2 size = Paragraph(GetMarkup(), WishesFor(minFontSize + static_cast<float>(middle) * STEP, {box.x, 0})).size;
@@ -177,7 +178,8 @@ DesiredSize Label::Measure(int axis) const
 float Label::LeastWidth() const
 {
     if (overflow != Overflow::Keep) return 0;
-    const float size = maxFontSize <= 0 ? fontSize : minFontSize > 0 ? std::min(minFontSize, maxFontSize) : maxFontSize;
+    const float largest = maxFontSize > 0 ? maxFontSize : fontSize,
+                size = minFontSize > 0 ? std::min(minFontSize, largest) : largest;
     if (!leastWidth) leastWidth = Paragraph(GetMarkup(), WishesFor(size, {1, 0})).size.x;
     return *leastWidth;
 }

@@ -255,7 +255,9 @@ TEST_F(UnitMotionTest, WhateverOverlapsEverythingEndsOnceAndInItsPlace)
         Run(0.6);
         const auto burning = std::ranges::count_if(
             match->Map.tiles, [&](const TileData& tile) { return tile.GetExplored(1) && tile.IsBeingCaptured(*match); });
-        EXPECT_EQ(InUse(), std::vector<std::string>(size_t(burning), "Fire"));
+        std::vector<std::string> effects = InUse();
+        std::erase(effects, "HintIcon"); // the bubble over a city that can be taken stays
+        EXPECT_EQ(effects, std::vector<std::string>(size_t(burning), "Fire"));
     }
     EXPECT_GT(calls.size(), 1000u);
 }
