@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -266,4 +267,22 @@ void Paper::Edge(const Shape& shape, double width, Colour colour)
     Ink(colour);
     cairo_fill(canvas);
     cairo_set_fill_rule(canvas, CAIRO_FILL_RULE_WINDING);
+}
+
+void Paper::Mount(Colour sheet, double margin, const std::function<void()>& draw)
+{
+    const bool hadShadows = std::exchange(shadows, false);
+    cairo_push_group(canvas);
+    draw();
+    cairo_pattern_t* form = cairo_pop_group(canvas);
+    shadows = hadShadows;
+    Ink(sheet);
+    for (int i = 0; i < 16; i++) {
+        cairo_save(canvas);
+        cairo_translate(canvas, margin * std::cos(i * M_PI / 8), margin * std::sin(i * M_PI / 8));
+        cairo_mask(canvas, form);
+        cairo_restore(canvas);
+    }
+    cairo_pattern_destroy(form);
+    draw();
 }

@@ -20,6 +20,7 @@ inline Colour Mix(Colour p, Colour q, double t)
 inline Colour Lit(Colour c, double t) { return Mix(c, {1, 0.98, 0.90, c.a}, t); }    // towards the warm light
 inline Colour Dim(Colour c, double t) { return Mix(c, {0.13, 0.10, 0.30, c.a}, t); } // towards the violet shade
 inline Colour Alpha(Colour c, double a) { return {c.r, c.g, c.b, a}; }
+inline double Brightness(Colour c) { return 0.3 * c.r + 0.6 * c.g + 0.1 * c.b; }
 inline const Colour WHITE{1, 1, 1, 1};
 
 /// How a sheet lies there. Lengths are units of the spot on which it is laid; the rim is always measured on the map.
@@ -62,6 +63,8 @@ public:
     void Fibres(double strength);
     /// What is drawn there ends at the shape's edge.
     void Within(const Shape& shape, const std::function<void()>& draw);
+    /// What is drawn there is pasted on one sheet, which is cut out around it with a margin.
+    void Mount(Colour sheet, double margin, const std::function<void()>& draw);
     void Ink(Colour colour) { cairo_set_source_rgba(canvas, colour.r, colour.g, colour.b, colour.a); }
 
     const double unit;   // pixels

@@ -49,5 +49,3 @@ void DrawTribes(const Atelier& atelier, bool skins, const std::string& file);
 void DrawIsland(const Atelier& atelier, const std::string& ground, const std::string& file);
 /// The model of all screens, from the signs and surfaces of the interface.
 void DrawInterface(const Atelier& atelier, const std::string& file);
-/// The model map of docs/style out of finished sprites.
-void DrawScene(const Atelier& atelier, const std::string& one, const std::string& two, const std::string& file);

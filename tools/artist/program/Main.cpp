@@ -38,7 +38,7 @@ int Check(const Atelier& atelier, const Arguments&)
     }
     const std::vector<std::string> missing = MissingPictures(atelier);
     for (const std::string& name : missing) std::cout << "nobody draws " << name << '\n';
-    std::cout << Format("{0:N0} of 1,819, {1} cards, {2} lookups without picture\n", names, cards, missing.size());
+    std::cout << Format("{0:N0} names, {1} cards, {2} lookups without picture\n", names, cards, missing.size());
     return cards > 0 || !missing.empty();
 }
 
@@ -59,7 +59,6 @@ int Times(const Atelier& atelier, const Arguments&)
 int Style(const Atelier& atelier, const Arguments&)
 {
     const std::string folder = "docs/style/";
-    DrawScene(atelier, "zizerazo", "dravik", folder + "scene.png");
     DrawTribes(atelier, false, folder + "tribes.png");
     DrawTribes(atelier, true, folder + "skins.png");
     DrawInterface(atelier, folder + "interface.png");
@@ -100,8 +99,6 @@ const Command COMMANDS[] = {
      [](const Atelier& atelier, const Arguments&) { return DrawPages(atelier, "assets/art", "assets/atlases", Jobs()), 0; }},
     {"--sheet", "'House_*' FILE.png", 2,
      [](const Atelier& atelier, const Arguments& a) { return DrawSheet(atelier, a[0], a[1], Jobs()), 0; }},
-    {"--scene", "zizerazo dravik FILE.png", 3,
-     [](const Atelier& atelier, const Arguments& a) { return DrawScene(atelier, a[0], a[1], a[2]), 0; }},
     {"--tribes", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawTribes(atelier, false, a[0]), 0; }},
     {"--skins", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawTribes(atelier, true, a[0]), 0; }},
     {"--interface", "FILE.png", 1, [](const Atelier& atelier, const Arguments& a) { return DrawInterface(atelier, a[0]), 0; }},

@@ -332,7 +332,7 @@ void DrawShark(const Order& o)
 void DrawTentacle(Spot d, Point from, double size = 1)
 {
     Colour skin = Hex(0xF28FB4), sucker = Hex(0xFFE3EC);
-    Point side{-from.y * 0.4, from.x * 0.4};
+    const Point side = Point{-from.y, from.x} * std::min(0.4, 0.14 / std::hypot(from.x, from.y));
     Shape arm{from,
               from * 0.66 + side * 0.5,
               from * 0.34 - side * 0.4 + Point{0, -0.016},
@@ -364,7 +364,7 @@ void DrawTentacleTile(const Order& o)
         {0, HALF_HEIGHT},  {-HALF_WIDTH / 2, HALF_HEIGHT / 2}, {-HALF_WIDTH, 0}, {-HALF_WIDTH / 2, -HALF_HEIGHT / 2},
         {0, -HALF_HEIGHT}, {HALF_WIDTH / 2, -HALF_HEIGHT / 2}, {HALF_WIDTH, 0},  {HALF_WIDTH / 2, HALF_HEIGHT / 2}};
     for (int i = 0; i < 8; i++)
-        if (o.word == WINDS[i]) return DrawTentacle(o.d, TO[(i + 4) % 8]);
+        if (o.word == WINDS[i]) return DrawTentacle(o.d, TO[(i + 4) % 8] * 1.8, 1.25); // from below the beast
     for (Point p : {Point{-0.130, -0.020}, {0.130, -0.020}, {-0.070, 0.060}, {0.070, 0.060}})
         DrawTentacle(o.d.To({p.x * 1.2, p.y + 0.02}, 0.75), p * -0.9, 0.9); // Center
 }
@@ -901,7 +901,7 @@ std::span<const Motif> BeastMotifs()
         {"zovodazu_crab{tint}[_{style}]", DrawCrab},
         {"jelly{tint}[_{style}]", DrawJelly},
         {"shark{tint}[_{style}]", DrawShark},
-        {"tentacle{wind}{tint}[_{style}]", DrawTentacleTile},
+        {"tentacle{wind}{tint}[_{style}]", DrawTentacleTile, Extent{-1.05, -0.80, 1.05, 0.80}},
         {"tentacle{|_tint}_UI_{style}",
          [](const Order& o) {
              DrawTentacle(o.d, {0.120, 0.080});

@@ -24,7 +24,7 @@ template<size_t N> void DrawPieces(const Order& o, const Piece (&pieces)[N])
 {
     std::vector<const Piece*> order;
     for (const Piece& piece : pieces)
-        if (piece.from <= std::max(o.level, 1) || piece.from <= o.level) order.push_back(&piece);
+        if (piece.from <= (o.level < 0 ? 1 : std::max(o.level, pieces[0].from))) order.push_back(&piece);
     std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->at.y < b->at.y; });
     for (const Piece* piece : order) piece->draw(o.d.To(piece->at));
 }
@@ -347,7 +347,7 @@ void DrawWindmill(const Order& o)
 {
     static const Piece PIECES[] = {
         {{-0.010, 0.060}, 0, [](Spot d) { DrawMill(d, 1, WHITE); }},
-        {{-0.140, 0.100}, 1, [](Spot d) { DrawSack(d); }},
+        {{-0.140, 0.100}, 1, [](Spot d) { DrawSack(d.To({}, 1.3)); }},
         {{0.130, 0.080}, 2, [](Spot d) { DrawHaystack(d); }},
         {{0.190, -0.040}, 3, [](Spot d) { DrawHut(d, 0.076, 0.064, Hex(0xF0DCB4), Hex(0xDDA23F), 0.066); }},
         {{-0.080, 0.140},
@@ -522,7 +522,9 @@ void DrawIceBank(const Order& o)
     static constexpr Block BLOCKS[] = {{0, 0.02, 1},       {-0.100, 0.030, 1},  {0.100, 0.020, 1},  {0, 0.110, 1},
                                        {0.000, -0.070, 2}, {-0.160, -0.040, 1}, {0.160, -0.050, 2}, {-0.080, -0.100, 3},
                                        {0.080, -0.120, 3}, {0.0, -0.160, 4},    {0.120, 0.090, 1}};
-    std::vector<Block> shown(std::begin(BLOCKS), std::begin(BLOCKS) + std::min(o.level + 1, 11));
+    d.Lay(Rounded(Diamond(0.62), 0.05), Hex(0x6CA8D8), {.lift = 0.008}); // the floe on which it is built
+    std::vector<Block> shown{{-0.050, -0.030, 2}, {0.050, -0.030, 2}, {0, -0.010, 3}};
+    shown.insert(shown.end(), std::begin(BLOCKS), std::begin(BLOCKS) + std::min(o.level + 1, 11));
     std::stable_sort(shown.begin(), shown.end(), [](const Block& a, const Block& b) { return a.y < b.y; });
     for (const Block& block : shown)
         for (int floor = 0; floor < block.tall; floor++) {
@@ -535,8 +537,7 @@ void DrawIceBank(const Order& o)
             b.Lay({{-H, -0.062}, {0, -H * 0.6 - 0.062}, {H, -0.062}, {0, H * 0.6 - 0.062}}, Lit(ice, 0.6),
                   {.lift = 0, .rim = 0.004});
         }
-    if (o.level == 0) return;
-    d.Lay(Disc({-0.030, 0.000}, 0.016), GOLD, {.lift = 0.003, .glow = 0.3}); // somebody keeps something in there
+    d.Lay(Disc({-0.030, 0.000}, 0.020), GOLD, {.lift = 0.003, .glow = 0.3}); // somebody keeps something in there
 }
 
 void DrawIcePort(const Order& o)

@@ -27,6 +27,11 @@ void DrawPadButton(const Order& o)
     const Spot s = d.To({}, bordered ? 0.72 : 1);
     const Cut cut{.lift = 1.6, .rim = 0.003, .glow = 0.05, .grain = 0.5, .shade = 0.35};
     const Colour dim = Hex(0x9A9EC8);
+    // Also without a plate, the buttons of a make have its form: round, square, or rings.
+    const auto layKey = [&](Point at, double r, Colour colour) {
+        s.Lay(o.level == 1 ? Box(at.x - r * 0.9, at.y - r * 0.9, r * 1.8, r * 1.8, r * 0.35) : Disc(at, r), colour, cut);
+        if (o.level == 2) s.Loop(Disc(at, r * 0.55), r * 0.2, NIGHT);
+    };
     const bool right = button.starts_with("Right") || button == "StickR";
     if (button.find("Cluster") != button.npos) {
         static constexpr std::pair<std::string_view, Point> PLACES[] = {
@@ -34,22 +39,25 @@ void DrawPadButton(const Order& o)
         for (auto [name, at] : PLACES) {
             const bool pressed = button.ends_with(name);
             if (right)
-                s.Lay(Disc(at, pressed ? 11 : 6.5), pressed ? WHITE : dim, cut);
+                layKey(at, pressed ? 11 : 6.5, pressed ? WHITE : dim);
             else
                 s.Lay(Moved(Turned({{-8, 9}, {8, 9}, {8, -5}, {0, -12}, {-8, -5}}, std::atan2(at.y, at.x) * 180 / M_PI + 90),
                             at.x, at.y),
                       pressed ? WHITE : dim, cut);
         }
+        if (!right) layKey({}, 5, dim);
     } else if (button.starts_with("Stick")) {
-        s.Lay(Disc({}, 26), dim, cut);
-        s.Lay(Disc({}, 17), WHITE, cut);
+        layKey({}, 26, dim);
+        layKey({}, 17, WHITE);
         s.Lay(Disc({right ? 9.0 : -9.0, 0}, 5), NIGHT, {.lift = 0, .rim = -0.002});
     } else if (button.ends_with("Bumper") || button.ends_with("Trigger")) {
         const bool trigger = button.ends_with("Trigger");
         Shape form = trigger ? Rounded({{-20, 24}, {-20, -8}, {-4, -26}, {20, -26}, {20, 24}}, 7)
                              : Rounded({{-28, 12}, {-28, -2}, {-12, -14}, {28, -14}, {28, 12}}, 6);
         s.Lay(right ? Mirrored(form) : form, WHITE, cut);
-        s.Lay(Disc({right ? 9.0 : -9.0, trigger ? 8.0 : 0.0}, 5), NIGHT, {.lift = 0, .rim = -0.002});
+        const Point mark{right ? 9.0 : -9.0, trigger ? 8.0 : 0.0};
+        s.Lay(o.level == 1 ? Box(mark.x - 6, mark.y - 6, 12, 12, 2) : Disc(mark, 6.5), NIGHT, {.lift = 0, .rim = -0.002});
+        if (o.level == 2) s.Fill(Disc(mark, 3), WHITE);
     } else if (button == "Start")
         for (double y : {-12.0, 0.0, 12.0}) s.Lay(Box(-20, y - 3.6, 40, 7.2, 3), WHITE, cut);
     else { // Select
@@ -97,6 +105,13 @@ void DrawRibbon(const Order& o)
 {
     o.d.To({}, BOX).Lay({{-48, -16}, {48, -16}, {39, 0}, {48, 16}, {-48, 16}, {-39, 0}}, Hex(0xA8A8A8),
                         {.lift = 3, .rim = 0.004, .glow = 0.06});
+}
+
+/// White: on the map the player's colour has to be what it is on borders and coats.
+void DrawTownRibbon(const Order& o)
+{
+    o.d.To({}, BOX).Lay({{-40, -12}, {40, -12}, {32, 0}, {40, 12}, {-40, 12}, {-32, 0}}, WHITE,
+                        {.lift = 1.5, .rim = 0.005, .glow = 0.03, .grain = 0, .shade = 0.6});
 }
 
 /// Two night sheets and a seam.
@@ -186,6 +201,7 @@ std::span<const Motif> ExtraMotifs()
          },
          Room(24, 24), true},
         {"ribbon", DrawRibbon, Room(52, 21), true, 0.16},
+        {"town_ribbon", DrawTownRibbon, Room(44, 16), true, 0.14},
         {"badge",
          [](const Order& o) { o.d.To({}, BOX).Lay(Box(-20, -11, 40, 22, 10), WHITE, {.lift = 2, .rim = 0.004, .glow = 0.04}); },
          Room(23, 15), true, 0.14},

@@ -108,6 +108,7 @@ void DrawMarks(Spot d, const Look& look)
         double x = std::fmod(i * 0.381966 + 0.1, 1) - 0.5, y = (i + 0.5) / 13 - 0.5, size = chance.In(0.85, 1.25);
         everywhere(x, y, [&](Spot q) { DrawMark(q.To({}, size), look, i, i % 3 ? mark : light); });
     }
+    d.Fill(Diamond(1.1), Hex(look.land.ground, 0.4)); // a print is nothing that one can pick
 }
 
 /// Ice is a sheet of broken floes; the sea shines through the cracks.
@@ -160,29 +161,48 @@ void DrawWetland(Spot d, const Look& look, bool swamp)
     DrawFarEdges(d);
 }
 
-/// Not yet explored: a bank of cloud, sheet over sheet. It reaches down to the water's level.
+/// Not yet explored: a bank of cloud, sheet over sheet. It reaches down to the water's level, and lies in the dusk: the
+/// land is brighter.
 void DrawCloud(const Order& o)
 {
     Spot d = o.d;
     d.Fill({{-HALF_WIDTH, 0}, {0, -HALF_HEIGHT}, {HALF_WIDTH, 0}, {HALF_WIDTH, SEA}, {0, HALF_HEIGHT + SEA}, {-HALF_WIDTH, SEA}},
-           Hex(0xBEC3EA));
+           Hex(0x7D82BE));
     constexpr struct {
         double x, y, r;
         uint32_t colour;
-    } PUFFS[] = {{-.30, .00, .175, 0xC8CCF0}, {.30, .00, .175, 0xC8CCF0}, {0, -.16, .20, 0xC8CCF0},
-                 {-.17, .12, .19, 0xD9DCF6},  {.17, .12, .19, 0xD9DCF6},  {-.12, -.03, .17, 0xE4E6FA},
-                 {.13, -.02, .18, 0xE4E6FA},  {0, .22, .20, 0xE4E6FA},    {.01, .09, .16, 0xF4F5FF}};
+    } PUFFS[] = {{-.30, .00, .175, 0x8388C4}, {.30, .00, .175, 0x8388C4}, {0, -.16, .20, 0x8388C4},
+                 {-.17, .12, .19, 0x878CC7},  {.17, .12, .19, 0x878CC7},  {-.12, -.03, .17, 0x8A8FCA},
+                 {.13, -.02, .18, 0x8A8FCA},  {0, .22, .20, 0x8A8FCA},    {.01, .09, .16, 0x8E93CD}};
     for (auto& q : PUFFS)
         d.Lay(Scallops(q.x, q.y - 0.03, q.r, q.r * 0.66, 9, 0.12, q.x * 9), Hex(q.colour),
-              {.lift = 0.014, .rim = 0.004, .glow = 0.04, .shade = 0.17});
+              {.lift = 0.014, .rim = 0.004, .glow = 0.03, .shade = 0.13});
 }
 
-/// A border is a stitched ribbon along one edge; its pivot is its middle. The game colours it, so the stitches are its only white.
-void DrawBorder(Spot d, double slope)
+/// A border is a ribbon along the inside of one edge; its pivot is its middle. It is as long as the edge, so that it runs on into the
+/// next one and lies over it at a corner.
+constexpr double BORDER_WIDTH = 0.13; // of a tile
+
+/// Along the tile's x, or along its y.
+Point OnBorder(bool alongX, double along, double across) { return alongX ? OnGround(along, across) : OnGround(across, along); }
+
+/// Plain white: the game colours it.
+void DrawBorder(Spot d, bool alongX, double length = 1)
 {
-    Point a{-HALF_WIDTH * 0.4725, HALF_HEIGHT * 0.4725 * slope}, b = a * -1;
-    d.Lay(Strip({a, {}, b}, 0.020, 0.020), Hex(0xB4B4B4), {.lift = 0.005, .rim = 0.003, .grain = 0.5});
-    for (int i = 0; i < 12; i++) d.Line({a + (b - a) * ((i + 0.3) / 12), a + (b - a) * ((i + 0.7) / 12)}, 0.0085, WHITE);
+    const double end = length / 2 + 0.006, side = BORDER_WIDTH / 2;
+    d.Lay({OnBorder(alongX, -end, side), OnBorder(alongX, end, side), OnBorder(alongX, end, -side), OnBorder(alongX, -end, -side)},
+          WHITE, {.lift = 0, .rim = 0, .glow = 0, .grain = 0.5});
+}
+
+/// What keeps its colour on a border: the dark edges hold a pale ribbon on pale land, the stitches a dark one on dark land.
+void DrawStitches(Spot d, bool alongX)
+{
+    constexpr int STITCHES = 7;
+    for (double side : {-BORDER_WIDTH / 2, BORDER_WIDTH / 2})
+        d.Line({OnBorder(alongX, -0.5, side), OnBorder(alongX, 0.5, side)}, 0.007, Hex(0x1A1247, 0.5));
+    for (int i = 0; i < STITCHES; i++)
+        d.Line({OnBorder(alongX, (i + 0.3) / STITCHES - 0.5, 0), OnBorder(alongX, (i + 0.7) / STITCHES - 0.5, 0)}, 0.009,
+               Hex(0xFFFAE6, 0.9));
 }
 
 /// From the middle of the tile to the neighbour: 0 is the south-west, then clockwise as seen on the map.
@@ -230,7 +250,10 @@ void DrawWater(Spot d, bool deep, bool leftWall, bool rightWall)
 {
     Colour base = Hex(deep ? 0x2379B2 : 0x3FB0CF), light = Hex(deep ? 0x3489C0 : 0x62C6DA);
     if (leftWall || rightWall) DrawFront(d, SEA, BOARD - SEA, {base, Dim(base, 0.1), base}, leftWall, rightWall);
-    d.Lay(Diamond(1.004, -SEA), base,
+    // It goes on below the tiles in front, or from far the night would shine through between them.
+    const Shape sea = Diamond(1.004, -SEA);
+    const Point left{0, leftWall ? 0 : 0.04}, right{0, rightWall ? 0 : 0.04};
+    d.Lay({sea[0], sea[1], sea[2], sea[2] + right, sea[3] + right, sea[3] + left, sea[0] + left}, base,
           {.lift = 0, .rim = 0, .glow = 0, .grain = 0.8, .print = [&] {
                double step = HALF_HEIGHT / 2;
                for (int i = -1; i <= 5; i++) {
@@ -294,8 +317,11 @@ std::span<const Motif> LandMotifs()
         {"shoreline[_{style}]", [](const Order& o) { DrawShore(o.d, false, o.styled); }},
         {"shoreline_deep[_{style}]", [](const Order& o) { DrawShore(o.d, true, o.styled); }},
         {"hidden", DrawCloud},
-        {"BorderXGFX", [](const Order& o) { DrawBorder(o.d, 1); }},
-        {"BorderYGFX", [](const Order& o) { DrawBorder(o.d, -1); }},
+        {"BorderXGFX", [](const Order& o) { DrawBorder(o.d, true); }},
+        {"BorderYGFX", [](const Order& o) { DrawBorder(o.d, false); }},
+        {"BorderCorner", [](const Order& o) { DrawBorder(o.d, true, BORDER_WIDTH); }},
+        {"BorderXStitches", [](const Order& o) { DrawStitches(o.d, true); }},
+        {"BorderYStitches", [](const Order& o) { DrawStitches(o.d, false); }},
         {"roads{level}", DrawRoad},
         {"routes{level}", DrawRoute},
         {"terrain_shadow", [](const Order& o) { o.d.Shadow(Diamond(0.96), 0.016, 0.45); }},

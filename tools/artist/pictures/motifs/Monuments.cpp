@@ -68,11 +68,9 @@ void DrawTower(Spot d, const Look& look)
 void DrawGate(Spot d, const Look& look)
 {
     Palette p(look);
-    d.Lay(Strip({{-0.260, 0.150}, {-0.060, 0.040}, {0.060, -0.040}, {0.240, -0.140}}, 0.100, 0.090), Hex(0xF7E6C4),
-          {.lift = 0.004, .glow = 0.03});
-    for (double t : {0.1, 0.3, 0.7, 0.9})
-        d.Line({Point{-0.250, 0.146} + Point{0.480, -0.280} * t, Point{-0.250, 0.146} + Point{0.480, -0.280} * (t + 0.06)}, 0.008,
-               Hex(0xCFA877));
+    DrawStep(d.To({0, 0.010}), 0.300, 0.030, p.stone, p.trim);
+    d.Lay({OnGround(-0.31, 0.07, -0.01), OnGround(0.31, 0.07, -0.01), OnGround(0.31, -0.09, -0.01), OnGround(-0.31, -0.09, -0.01)},
+          Dim(p.stone, 0.2), {.lift = 0, .rim = -0.003}); // the way through it
     Spot back = d.To({-0.120, -0.060}), front = d.To({0.130, 0.080});
     DrawWalls(back, 0.064, 0.240, p.wall);
     DrawRoof(back.To({0, -0.240}, 0.82), look, 0.090);
@@ -111,28 +109,22 @@ void DrawTreasury(Spot d, const Look& look)
     d.Lay(Star({0.120, 0.070}, 5, 0.030, 0.013), GOLD, {.lift = 0.005, .glow = 0.3});
 }
 
-/// Victory: somebody of the tribe, larger than life, with swords at the foot.
-void DrawBust(Spot d, const Look& look)
+/// Victory: a sword as tall as a tower, laid to rest in a block between two of the tribe's banners.
+void DrawSwordStone(Spot d, const Look& look)
 {
     Palette p(look);
-    DrawStep(d.To({0, 0.060}), 0.200, 0.030, p.stone, p.trim);
-    DrawStep(d.To({0, -0.040}), 0.110, 0.092, p.wall, p.trim);
-    for (int side : {-1, 1}) {
-        d.Lay(
-            Moved(Turned({{-0.013, 0.060}, {0.013, 0.060}, {0.013, -0.080}, {0, -0.104}, {-0.013, -0.080}}, side * 40), 0, 0.070),
-            STEEL, {.lift = 0.006, .glow = 0.2});
-        d.Lay(Moved(Turned(Box(-0.028, 0.036, 0.056, 0.013, 0.004), side * 40), 0, 0.070), GOLD, {.lift = 0.003});
+    DrawStep(d.To({0, 0.050}), 0.260, 0.030, p.stone, p.trim);
+    for (double side : {-1.0, 1.0}) {
+        DrawColumn(d.To({side * 0.185, 0.050}), 0.230, p.stone, p.trim, 0.020);
+        d.Lay(Moved({{-0.036, 0}, {0.036, 0}, {0.036, 0.130}, {0, 0.100}, {-0.036, 0.130}}, side * 0.185, -0.165), p.roof,
+              {.lift = 0.006});
     }
-    d.Lay(Smooth({{-0.120, -0.030},
-                  {-0.100, -0.100},
-                  {-0.040, -0.132},
-                  {0.040, -0.132},
-                  {0.100, -0.100},
-                  {0.120, -0.030},
-                  {0, -0.004}}),
-          Hex(look.player.colour), {.lift = 0.010, .glow = 0.2, .fold = 0.010});
-    d.Lay(Strip(Arc({0, -0.040}, 0.120, 0.030, 0, 180, 16), 0.018, 0.018), p.trim, {.lift = 0.004});
-    DrawHead(d.To({0, -0.230}, 1.5), look);
+    DrawStep(d.To({0, -0.020}), 0.120, 0.080, p.wall, p.trim);
+    d.Lay({{-0.030, -0.020}, {0, -0.006}, {0.030, -0.020}, {0.040, -0.310}, {-0.040, -0.310}}, STEEL,
+          {.lift = 0.010, .glow = 0.2, .fold = 0});
+    d.Lay(Box(-0.017, -0.420, 0.034, 0.100, 0.008), p.roof, {.lift = 0.005});
+    d.Lay(Box(-0.105, -0.335, 0.210, 0.036, 0.016), GOLD, {.lift = 0.007, .glow = 0.25});
+    d.Lay(Star({0, -0.440}, 5, 0.046, 0.024), GOLD, {.lift = 0.005, .glow = 0.3});
 }
 
 /// The great city: three towers that outgrew each other.
@@ -180,7 +172,7 @@ std::span<const Motif> MonumentMotifs()
         {"Monument{level}_{style}",
          [](const Order& o) {
              constexpr void (*MONUMENTS[])(Spot, const Look&) = {DrawPavilion, DrawTower,  DrawGate,  DrawTreasury,
-                                                                 DrawBust,     DrawTowers, DrawBeacon};
+                                                                 DrawSwordStone,     DrawTowers, DrawBeacon};
              MONUMENTS[o.level - 1](o.d, o.look);
          }},
     };

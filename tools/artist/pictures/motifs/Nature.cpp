@@ -4,6 +4,18 @@
 
 #include <cmath>
 
+namespace {
+
+uint32_t Packed(Colour c) { return uint32_t(c.r * 255) << 16 | uint32_t(c.g * 255) << 8 | uint32_t(c.b * 255); }
+
+/// What can be harvested is mounted on a sheet, a dark one if it is pale itself: so it stands out on every land, and in grey.
+void DrawHarvest(Spot d, Colour own, const std::function<void()>& draw)
+{
+    d.paper.Mount(Brightness(own) > 0.62 ? Hex(0x3A2C55) : Hex(0xFFF6E4), 0.010 * d.scale, draw);
+}
+
+} // namespace
+
 void DrawTree(Spot d, const Look& look, uint32_t seed)
 {
     Chance chance(seed);
@@ -172,9 +184,13 @@ void DrawForest(Spot d, const Look& look)
     uint32_t seed = 1;
     struct {
         double x, y, s;
-    } places[] = {{.30, .30, 1.10},  {-.04, .30, 1.22}, {.32, -.06, 1.18},  {.04, .04, 1.36},
-                  {-.34, .22, 1.15}, {.16, -.34, 1.20}, {-.22, -.08, 1.30}, {-.20, -.36, 1.12}};
-    for (auto& q : places) DrawTree(d.To(OnGround(q.x * 0.92, q.y * 0.92), q.s), look, seed++);
+    } places[] = {{.30, .30, 0.96},  {-.04, .30, 1.04}, {.32, -.06, 1.02},  {.04, .04, 1.12},
+                  {-.34, .22, 0.96}, {.16, -.34, 0.98}, {-.22, -.08, 0.92}, {-.20, -.34, 0.80}};
+    // Woods take on the colour of their ground, and leave the eye to who stands in them.
+    Look calm = look;
+    for (uint32_t* colour : {&calm.tree.leaf, &calm.tree.second, &calm.tree.trunk, &calm.player.fruit})
+        *colour = Packed(Mix(Hex(*colour), Dim(Hex(look.land.ground), 0.15), colour == &calm.player.fruit ? 0.6 : 0.25));
+    for (auto& q : places) DrawTree(d.To(OnGround(q.x * 0.88, q.y * 0.88), q.s), calm, seed++);
 }
 
 // A mountain is a contour model: slices of board with bevelled edges, each smaller than the one below.
@@ -245,18 +261,21 @@ void DrawMountain(Spot d, const Look& look)
 
 void DrawFruit(Spot d, const Look& look)
 {
-    for (Point q : {Point{0.110, -0.04}, {-0.110, -0.015}, {0.015, 0.050}}) {
-        Spot b = d.To(q, 1.25);
+    const Colour fruit = Hex(look.player.fruit), leaf = Hex(Brightness(fruit) > 0.48 ? 0x2C6248 : 0xB4D884);
+    for (Point q : {Point{0.110, -0.04}, {-0.110, -0.015}, {0.015, 0.060}}) {
+        Spot b = d.To(q, 1.15);
         b.Foot(0.066, 0.35);
-        b.Lay(Scallops(0, -0.046, 0.074, 0.058, 8, 0.14, q.x), Dim(Hex(look.tree.leaf), 0.10), {.lift = 0.010});
-        b.Lay(Scallops(-0.012, -0.060, 0.048, 0.034, 6, 0.15), Lit(Hex(look.tree.leaf), 0.12), {.lift = 0.004});
-        for (Point f : {Point{-0.038, -0.034}, {0.010, -0.024}, {0.044, -0.052}, {-0.006, -0.074}})
-            b.Lay(Ellipse(f.x, f.y, 0.0165, 0.0165), Hex(look.player.fruit), {.lift = 0.005, .glow = 0.2});
+        DrawHarvest(d, leaf, [&] {
+            b.Lay(Scallops(0, -0.046, 0.070, 0.054, 8, 0.14, q.x), leaf, {.lift = 0.006});
+            for (Point f : {Point{0.002, -0.078}, {-0.032, -0.034}, {0.032, -0.036}})
+                b.Lay(Disc(f, 0.026), fruit, {.lift = 0.005, .glow = 0.2});
+        });
     }
 }
 
 void DrawCrop(Spot d)
 {
+    d.Lay(Rounded(Diamond(0.68), 0.05), Hex(0x7A5238), {.lift = 0.003, .rim = 0.003}); // grain would be lost on yellow land
     for (int i = 3; i >= 0; i--)
         for (int j = 3; j >= 0; j--) {
             Spot e = d.To(OnGround((i - 1.5) * 0.19, (j - 1.5) * 0.19), 1.35);
@@ -273,10 +292,12 @@ void DrawMetal(Spot d)
     for (Point q : {Point{0.10, -0.04}, {-0.105, -0.01}, {0.01, 0.055}}) {
         Spot m = d.To(q, 1.3);
         m.Foot(0.058, 0.36);
-        m.Lay({{-0.058, 0.006}, {-0.042, -0.046}, {0.004, -0.066}, {0.048, -0.040}, {0.058, 0.006}, {0, 0.024}}, Hex(0x8F8AA6),
-              {.lift = 0.008, .fold = 0.012});
-        m.Lay({{-0.018, -0.012}, {-0.008, -0.074}, {0.014, -0.092}, {0.030, -0.064}, {0.024, -0.010}}, Hex(0xFFD36B),
-              {.lift = 0.006, .glow = 0.2, .fold = 0.010});
+        DrawHarvest(d, Hex(0x565070), [&] {
+            m.Lay({{-0.058, 0.006}, {-0.042, -0.046}, {0.004, -0.066}, {0.048, -0.040}, {0.058, 0.006}, {0, 0.024}}, Hex(0x565070),
+                  {.lift = 0.008, .fold = 0.012});
+            m.Lay({{-0.026, -0.004}, {-0.016, -0.070}, {0.012, -0.092}, {0.034, -0.062}, {0.028, -0.002}}, Hex(0xFFC83C),
+                  {.lift = 0.006, .glow = 0.2, .fold = 0.010});
+        });
     }
 }
 
@@ -360,13 +381,15 @@ void DrawSpores(Spot d)
     for (Point q : {Point{0.105, -0.050}, {-0.110, -0.020}, {0.010, 0.055}}) {
         Spot s = d.To(q, 1.2);
         s.Foot(0.060, 0.34);
-        for (double x : {-0.034, 0.036, 0.0}) {
-            double h = x == 0 ? 0.110 : 0.066, r = x == 0 ? 0.034 : 0.024;
-            s.Lay(Strip({{x * 0.6, 0}, {x, -h}}, 0.016, 0.010), Hex(0xF0E2C4), {.lift = 0.004});
-            s.Lay(Ellipse(x, -h, r, r), x == 0 ? Hex(0xF39BDD) : Hex(0xC86CB0), {.lift = 0.006, .glow = 0.25});
-            for (double a : {0.3, 2.2, 4.1})
-                s.Fill(Ellipse(x + r * 0.5 * std::cos(a), -h + r * 0.5 * std::sin(a), 0.006, 0.006), Hex(0xFFF3DC));
-        }
+        DrawHarvest(d, Hex(0xF39BDD), [&] {
+            for (double x : {-0.034, 0.036, 0.0}) {
+                double h = x == 0 ? 0.110 : 0.066, r = x == 0 ? 0.034 : 0.024;
+                s.Lay(Strip({{x * 0.6, 0}, {x, -h}}, 0.016, 0.010), Hex(0xF0E2C4), {.lift = 0.004});
+                s.Lay(Ellipse(x, -h, r, r), x == 0 ? Hex(0xF39BDD) : Hex(0xC86CB0), {.lift = 0.006, .glow = 0.25});
+                for (double a : {0.3, 2.2, 4.1})
+                    s.Fill(Ellipse(x + r * 0.5 * std::cos(a), -h + r * 0.5 * std::sin(a), 0.006, 0.006), Hex(0xFFF3DC));
+            }
+        });
     }
 }
 
@@ -396,11 +419,11 @@ void DrawRuin(Spot d)
         gate.Lay(Scallops(p.x, p.y, 0.030, 0.018, 6, 0.2), moss, {.lift = 0.004});
 }
 
-/// Two of them, one behind the other.
+/// One alone, at the edge of the wood and lower than a doll's chin.
 void DrawGame(const Order& o)
 {
-    DrawAnimal(o.d.To({0.105, -0.045}, 1.0), o.look);
-    DrawAnimal(o.d.To({-0.075, 0.085}, 1.2), o.look);
+    const Spot d = o.d.To({0, 0.10}, 1.2);
+    DrawHarvest(o.d, Hex(o.look.animal.coat), [&] { DrawAnimal(d, o.look); });
 }
 
 } // namespace

@@ -298,25 +298,22 @@ void DrawCatapult(const Order& o)
 }
 
 /// A shell on the waves that throws water.
+/// A catapult on a shell: its arm is drawn back, with a ball of water in the spoon.
 void DrawAquapult(const Order& o)
 {
     Spot d = o.d;
     Colour shell = o.skin.empty() ? Hex(0xFF9A6B) : Hex(0x8FB04A), inside = o.skin.empty() ? Hex(0xFFE3CC) : Hex(0xE4E8A8);
     DrawWake(d, 0.210);
-    for (double x : {-0.150, 0.150})
-        d.Lay(Moved(Turned(Leaf(0.110, 0.050), x > 0 ? 118 : -118), x * 0.7, -0.050), Dim(shell, 0.12), {.lift = 0.005});
-    d.Lay(Smooth({{-0.180, -0.090}, {-0.060, -0.110}, {0.080, -0.110}, {0.180, -0.090}, {0.120, 0.012}, {-0.120, 0.012}}), shell,
+    for (double x : {-0.010, 0.130}) d.Lay(Strip({{x, -0.080}, {0.060, -0.220}}, 0.034, 0.028), WOOD, {.lift = 0.006});
+    d.Lay(Strip({{0.140, -0.150}, {-0.130, -0.320}}, 0.036, 0.028), inside, {.lift = 0.010});
+    d.Lay(Disc({0.145, -0.150}, 0.040), shell, {.lift = 0.006, .glow = 0.2});
+    d.Lay(Disc({0.058, -0.204}, 0.018), GOLD, {.lift = 0.004});
+    d.Lay(Disc({-0.140, -0.375}, 0.056), Hex(0x62C6DA), {.lift = 0.006, .glow = 0.4});
+    d.Lay(Turned(Arc({-0.145, -0.360}, 0.072, 0.056, 0, 180), 16, {-0.145, -0.360}), shell, {.lift = 0.006, .glow = 0.2});
+    d.Lay(Smooth({{-0.210, -0.115}, {-0.060, -0.100}, {0.080, -0.100}, {0.210, -0.115}, {0.130, 0.012}, {-0.130, 0.012}}), shell,
           {.lift = 0.010, .glow = 0.2});
-    d.LayTinted(Smooth({{-0.146, -0.078}, {0, -0.100}, {0.146, -0.078}, {0.100, -0.020}, {0, -0.008}, {-0.100, -0.020}}),
+    d.LayTinted(Smooth({{-0.166, -0.088}, {0, -0.080}, {0.166, -0.088}, {0.110, -0.016}, {0, -0.004}, {-0.110, -0.016}}),
                 {.lift = 0.003, .glow = 0.18});
-    d.Lay(Smooth({{-0.050, -0.090}, {-0.080, -0.220}, {-0.020, -0.300}, {0.070, -0.280}, {0.060, -0.200}, {0.040, -0.090}}),
-          inside, {.lift = 0.010, .glow = 0.2, .print = [&] {
-                       for (int i = 0; i < 6; i++)
-                           d.Line(Arc({-0.010, -0.110 - i * 0.036}, 0.080, 0.020, 10, 170, 12), 0.006, Dim(inside, 0.2));
-                   }});
-    d.Lay(Ellipse(0.034, -0.284, 0.058, 0.032), Dim(shell, 0.1), {.lift = 0.006});
-    d.Lay(Ellipse(0.036, -0.288, 0.040, 0.020), Hex(0x62C6DA), {.lift = 0, .rim = -0.003});
-    d.Lay(Disc({0.060, -0.338}, 0.026), Hex(0x9FE3E2), {.lift = 0.005, .glow = 0.35});
 }
 
 } // namespace

@@ -42,6 +42,7 @@ Shape Drop(double k = 1)
 {
     return Scaled(Smooth({{0, -28}, {12, -8}, {19, 8}, {12, 24}, {0, 27}, {-12, 24}, {-19, 8}, {-12, -8}}), k, k);
 }
+Shape BackArrow() { return Rounded({{-28, 0}, {-2, -25}, {-2, -9}, {27, -9}, {27, 9}, {-2, 9}, {-2, 25}}, 3); }
 Shape Bubble() { return Joined(Arc({0, -4}, 27, 20, 130, 470, 30), {{-22, 27}}); }
 Shape Pine(Point at, double k)
 {
@@ -147,6 +148,70 @@ void DrawTreaty(const Cutter& c) // a scroll with a seal
     for (double y : {-24.0, 24.0}) c.Back(Strip({{-22, y}, {22, y}}, 9, 9));
     for (int i = 0; i < 2; i++) c.Hole(Box(-12, -11 + i * 9, 24, 3.5, 1));
     c.Lay(Disc({8, 12}, 6.5));
+}
+
+// The signs of units are smallest of all, on their badges. Those that look alike in life are turned another way here.
+
+void DrawClubSign(const Cutter& c)
+{
+    c.Lay(Turned(Strip({{0, 29}, {0, 6}, {0, -16}}, 8, 27), 40));
+    for (Point knob : {Point{-14, -20}, {14, -20}, {-12, -4}, {12, -4}, {0, -30}}) c.Lay(Turned(Disc(knob, 5), 40));
+}
+
+void DrawBowSign(const Cutter& c)
+{
+    c.BackBar({{-13, -26}, {-13, 26}}, 5);
+    c.Bar(Arc({-14, 0}, 22, 26, -90, 90), 9);
+    c.Bar({{-26, 0}, {16, 0}}, 6);
+    c.Lay({{15, -11}, {31, 0}, {15, 11}});
+}
+
+void DrawBroadswordSign(const Cutter& c)
+{
+    c.Lay({{-8, 10}, {8, 10}, {8, -20}, {0, -31}, {-8, -20}});
+    c.Lay(Box(-21, 7, 42, 9, 4));
+    c.Lay(Box(-4.5, 14, 9, 16, 4));
+}
+
+void DrawDaggersSign(const Cutter& c)
+{
+    for (double x : {-15.0, 15.0}) {
+        c.Lay(Moved({{-8, -6}, {8, -6}, {6, 10}, {0, 28}, {-6, 10}}, x, 0));
+        c.Lay(Box(x - 12, -12, 24, 7, 3));
+        c.Lay(Box(x - 4, -26, 8, 16, 3));
+    }
+}
+
+void DrawHoodSign(const Cutter& c)
+{
+    c.Lay(Rounded({{4, -31}, {22, -8}, {19, 10}, {29, 28}, {-29, 28}, {-19, 10}, {-21, -10}}, 5));
+    c.Hole(Ellipse(0, 1, 14, 12));
+    for (double x : {-6.0, 6.0}) c.d.Fill(Disc({x, 0}, 3.6), WHITE);
+}
+
+void DrawGiantSign(const Cutter& c)
+{
+    for (double side : {-1.0, 1.0}) {
+        c.Bar({{side * 8, -4}, {side * 24, -5}, {side * 25, -20}}, 11);
+        c.Bar({{side * 6, 12}, {side * 11, 25}}, 11);
+    }
+    c.Lay({{-15, -10}, {15, -10}, {10, 16}, {-10, 16}});
+    c.Lay(Disc({0, -21}, 8.5));
+}
+
+void DrawCatapultSign(const Cutter& c)
+{
+    c.Bar({{14, 12}, {-14, -14}}, 8);
+    c.Bar({{8, 12}, {16, -8}}, 7);
+    c.Lay(Disc({-18, -19}, 10.5));
+    c.Lay(Box(-28, 8, 56, 9, 3));
+    for (double x : {-16.0, 16.0}) c.Ring({x, 19}, 7, 7);
+}
+
+template<void (*DRAW)(const Cutter&)> void DrawAtSea(const Cutter& c)
+{
+    DRAW(c.At({0, -7}, 0.78));
+    DrawWaves(c, 23, 1);
 }
 
 struct Sign {
@@ -463,19 +528,10 @@ const Sign SIGNS[] = {
          for (double x : {-26.0, 17.0}) c.Lay(Box(x, -10, 9, 16, 3));
      }},
     {"actionIcons_twitter",
-     [](const Cutter& c) {
-         c.Lay(Smooth({{-29, 14},
-                       {-14, 10},
-                       {-24, -4},
-                       {-22, -20},
-                       {-2, -6},
-                       {8, -19},
-                       {22, -15},
-                       {30, -16},
-                       {24, -6},
-                       {16, 16},
-                       {-6, 25}}));
-         c.Hole(Disc({14, -10}, 2.6));
+     [](const Cutter& c) { // a crier's horn
+         c.Back(Box(-17, 6, 10, 20, 3));
+         c.Lay(Rounded({{-28, -9}, {-10, -9}, {16, -25}, {16, 23}, {-10, 9}, {-28, 9}}, 3));
+         c.Bar(Arc({14, -1}, 12, 13, -50, 50, 8), 6);
      }},
     {"actionIcons_unknown",
      [](const Cutter& c) {
@@ -507,13 +563,10 @@ const Sign SIGNS[] = {
          c.Hole({{-7, -9}, {10, 0}, {-7, 9}});
      }},
     {"backButton_Arrow",
-     [](const Cutter& c) {
-         c.Lay(Rounded({{-28, 0}, {-2, -25}, {-2, -9}, {27, -9}, {27, 9}, {-2, 9}, {-2, 25}}, 3));
+     [](const Cutter& c) { // dark, for white buttons
+         c.d.Lay(BackArrow(), Hex(0x2B2D5E), {.lift = 1.2, .rim = 0.0035, .glow = 0.05});
      }},
-    {"backButton_Arrow_white",
-     [](const Cutter& c) {
-         c.Lay(Rounded({{-28, 0}, {-2, -25}, {-2, -9}, {27, -9}, {27, 9}, {-2, 9}, {-2, 25}}, 3));
-     }},
+    {"backButton_Arrow_white", [](const Cutter& c) { c.Lay(BackArrow()); }},
     {"bracketIcon",
      [](const Cutter& c) {
          for (double y : {-18.0, 18.0})
@@ -660,15 +713,71 @@ const Sign SIGNS[] = {
      }},
     {"UnitHealthGFX_shield_1", [](const Cutter& c) { c.Lay(Shield()); }},
     {"UnitHealthGFX_shield_2",
-     [](const Cutter& c) {
-         c.Lay(Shield());
-         c.Hole(Shield(0.72));
-         c.Lay(Shield(0.50));
+     [](const Cutter& c) { // with battlements, and whole, for a number stands on it
+         c.Lay(Rounded({{-26, -29}, {-14, -29}, {-14, -20}, {-6, -20}, {-6, -29}, {6, -29}, {6, -20}, {14, -20}, {14, -29}, {26, -29},
+                        {26, 14}, {0, 30}, {-26, 14}}, 2));
      }},
     {"UnitHealthGFX_reduced",
      [](const Cutter& c) {
          c.Lay(Heart());
          c.Hole({{-3, -16}, {6, -4}, {-4, 4}, {5, 22}, {-1, 8}, {-9, 2}, {1, -5}});
+     }},
+    {"warrior_icon", DrawClubSign},
+    {"archer_icon", DrawBowSign},
+    {"swordsman_icon", DrawBroadswordSign},
+    {"dagger_icon", DrawDaggersSign},
+    {"cloak_icon", DrawHoodSign},
+    {"giant_icon", DrawGiantSign},
+    {"catapult_icon", DrawCatapultSign},
+    {"mermaidwarrior_icon", DrawAtSea<DrawClubSign>},
+    {"mermaidarcher_icon", DrawAtSea<DrawBowSign>},
+    {"mermaidswordsman_icon", DrawAtSea<DrawBroadswordSign>},
+    {"mermaiddagger_icon", DrawAtSea<DrawDaggersSign>},
+    {"mermaidcloak_icon", DrawAtSea<DrawHoodSign>},
+    {"aquapult_icon", DrawAtSea<DrawCatapultSign>},
+    {"icearcher_icon",
+     [](const Cutter& c) {
+         DrawBowSign(c.At({-3, 0}, 0.95));
+         for (double y : {-21.0, 21.0}) c.Lay(Star({19, y}, 4, 10, 4.5));
+     }},
+    {"knight_icon",
+     [](const Cutter& c) { // a helmet with its plume
+         c.Bar(Curve({{0, -16}, {8, -26}, {24, -22}}), 9);
+         c.Lay(Joined(Arc({0, 0}, 21, 19, 180, 360), {{23, 24}, {0, 30}, {-23, 24}}));
+         c.Hole(Box(-15, -2, 30, 7, 2));
+         c.Hole(Box(-3.5, 2, 7, 18, 2));
+     }},
+    {"mindbender_icon",
+     [](const Cutter& c) {
+         c.Bar({{0, 4}, {0, 27}}, 9);
+         c.Ring({0, -11}, 16, 7);
+         c.Lay(Disc({0, -11}, 7));
+     }},
+    {"tridenar_icon",
+     [](const Cutter& c) {
+         c.Bar(Arc({0, -12}, 19, 19, 0, 180), 8);
+         c.Bar({{0, -16}, {0, 27}}, 8);
+         for (Point tip : {Point{-19, -27}, {0, -31}, {19, -27}}) c.Lay({tip, tip + Point{9, 16}, tip + Point{-9, 16}});
+     }},
+    {"hexapod_icon",
+     [](const Cutter& c) { // from above
+         for (double side : {-1.0, 1.0})
+             for (double row : {-1.0, 0.0, 1.0}) c.Bar({{0, 4 + row * 5}, {side * 19, 2 + row * 12}, {side * 27, 3 + row * 22}}, 6);
+         c.Lay(Ellipse(0, 9, 12, 18));
+         c.Lay(Disc({0, -16}, 9));
+     }},
+    {"frovak_icon",
+     [](const Cutter& c) { // a face with a crown of icicles
+         c.Lay({{-27, -26}, {-13, -14}, {0, -31}, {13, -14}, {27, -26}, {25, 12}, {12, 28}, {-12, 28}, {-25, 12}});
+         for (double side : {-1.0, 1.0}) c.Hole({{side * 19, -8}, {side * 4, -1}, {side * 16, 4}});
+         c.Hole({{-13, 11}, {13, 11}, {8, 21}, {0, 15}, {-8, 21}});
+     }},
+    {"icefortress_icon",
+     [](const Cutter& c) { // a tower on a runner
+         c.Lay({{-22, -29}, {-11, -29}, {-11, -20}, {-5, -20}, {-5, -29}, {5, -29}, {5, -20}, {11, -20}, {11, -29}, {22, -29},
+                {22, -12}, {16, -8}, {18, 15}, {-18, 15}, {-16, -8}, {-22, -12}});
+         c.Hole(Box(-6, -6, 12, 24, 5));
+         c.Bar(Curve({{-26, 24}, {16, 24}, {24, 22}, {28, 15}}), 7);
      }},
     {"AttackNoticeGFX",
      [](const Cutter& c) {
@@ -685,7 +794,7 @@ void DrawSign(const Order& o)
 
 // ------------------------------------------------------------------------------------------------ units
 
-/// A unit's sign is cut from the unit's own forms: whatever tells it from the others, in white.
+/// The sign of a beast or a vessel is cut from its own forms: whatever tells it from the others, in white.
 struct Part {
     const char* name;
     Point at{};
@@ -694,70 +803,48 @@ struct Part {
 struct UnitSign {
     const char* name;
     std::vector<Part> parts;
-    Point from, to; // the part of the picture that is shown; all of it when they are equal
 };
 
 const std::vector<UnitSign>& UnitSigns()
 {
     static const std::vector<UnitSign> SIGNS{
-        {"warrior_icon", {{"weapon_club"}}, {}, {}},
-        {"archer_icon", {{"weapon_bow"}}, {}, {}},
-        {"swordsman_icon", {{"weapon_sword"}}, {}, {}},
-        {"knight_icon", {{"body_knighthorse"}}, {}, {}},
-        {"mindbender_icon", {{"weapon_priest"}}, {0.03, -0.44}, {0.20, -0.22}},
-        {"catapult_icon", {{"unit_catapult_default"}}, {}, {}},
-        {"giant_icon", {{"body_giant"}, {"head_neutral", GIANT_FACE, 1.15}}, {}, {}},
-        {"cloak_icon", {{"body_cloak"}, {"head_neutral", FACE}}, {}, {}},
-        {"dagger_icon", {{"weapon_dagger"}}, {0.06, -0.26}, {0.24, -0.08}},
-        {"ship_icon", {{"unit_ship"}, {"unit_ship_sail"}}, {}, {}},
-        {"babydragon_icon", {{"vavezod_dragon"}}, {}, {}},
-        {"firedragon_icon", {{"vavezod_dragon_large"}}, {}, {}},
-        {"dragonegg_icon", {{"vavezod_egg"}}, {}, {}},
-        {"levadon_icon", {{"vavezod_seamonster"}}, {}, {}},
-        {"zuvovere_icon", {{"zuvovere_vavezod"}}, {}, {}},
-        {"tridenar_icon", {{"weapon_tridenar"}}, {0.03, -0.48}, {0.22, -0.24}},
-        {"crab_icon", {{"zovodazu_crab"}}, {}, {}},
-        {"jelly_icon", {{"jelly"}}, {}, {}},
-        {"shark_icon", {{"shark"}}, {}, {}},
-        {"siren_icon", {{"body_mermaid"}, {"head_neutral", FACE}}, {}, {}},
-        {"aquapult_icon", {{"unit_aquapult_body"}}, {}, {}},
-        {"mermaidwarrior_icon", {{"weapon_club"}}, {}, {}},
-        {"mermaidarcher_icon", {{"weapon_bow"}}, {}, {}},
-        {"mermaidswordsman_icon", {{"weapon_sword"}}, {}, {}},
-        {"mermaiddefender_icon", {{"unit_shield_mermaiddefender"}}, {}, {}},
-        {"mermaidcloak_icon", {{"body_cloak"}, {"head_neutral", FACE}}, {}, {}},
-        {"mermaiddagger_icon", {{"weapon_dagger"}}, {0.06, -0.26}, {0.24, -0.08}},
-        {"nivalu_icon", {{"vazorav_icemaker"}}, {}, {}},
-        {"battlesled_icon", {{"vazorav_battlesled"}, {"vazorav_battlesled_weapon"}}, {}, {}},
-        {"icefortress_icon", {{"vazorav_fortress"}}, {}, {}},
-        {"icearcher_icon", {{"weapon_icebow"}}, {}, {}},
-        {"frovak_icon", {{"vazorav_body_frovak"}, {"head_neutral", {0, -0.405}, 1.1}}, {}, {}},
-        {"hexapod_icon", {{"doruvuvi_hexapod"}}, {}, {}},
-        {"skarrux_icon", {{"doruvuvi_skarrux"}}, {}, {}},
-        {"zithra_icon", {{"doruvuvi_zithra"}}, {}, {}},
-        {"karapod_icon", {{"doruvuvi_karapod"}}, {}, {}},
-        {"acidra_icon", {{"doruvuvi_acidra"}}, {}, {}},
-        {"centipede_icon", {{"doruvuvi_centipede_head"}}, {}, {}},
-        {"segment_icon", {{"doruvuvi_centipede_segment"}}, {}, {}},
-        {"zheray_icon", {{"doruvuvi_zheray"}}, {}, {}},
-        {"shaman_icon", {{"doruvuvi_shaman"}}, {}, {}},
+        {"ship_icon", {{"unit_ship"}, {"unit_ship_sail"}}},
+        {"babydragon_icon", {{"vavezod_dragon"}}},
+        {"firedragon_icon", {{"vavezod_dragon_large"}}},
+        {"dragonegg_icon", {{"vavezod_egg"}}},
+        {"levadon_icon", {{"vavezod_seamonster"}}},
+        {"zuvovere_icon", {{"zuvovere_vavezod"}}},
+        {"crab_icon", {{"zovodazu_crab"}}},
+        {"jelly_icon", {{"jelly"}}},
+        {"shark_icon", {{"shark"}}},
+        {"siren_icon", {{"body_mermaid"}, {"head_neutral", FACE}}},
+        {"mermaiddefender_icon", {{"unit_shield_mermaiddefender"}}},
+        {"nivalu_icon", {{"vazorav_icemaker"}}},
+        {"battlesled_icon", {{"vazorav_battlesled"}, {"vazorav_battlesled_weapon"}}},
+        {"skarrux_icon", {{"doruvuvi_skarrux"}}},
+        {"zithra_icon", {{"doruvuvi_zithra"}}},
+        {"karapod_icon", {{"doruvuvi_karapod"}}},
+        {"acidra_icon", {{"doruvuvi_acidra"}}},
+        {"centipede_icon", {{"doruvuvi_centipede_head"}}},
+        {"segment_icon", {{"doruvuvi_centipede_segment"}}},
+        {"zheray_icon", {{"doruvuvi_zheray"}}},
+        {"shaman_icon", {{"doruvuvi_shaman"}}},
     };
     return SIGNS;
 }
 
 /// Draws parts on a table of their own, without shadows, in the size at which the visible part fills the box.
-std::unique_ptr<Paper> DrawForm(const Order& o, const std::vector<Part>& parts, Point from, Point to, double box)
+std::unique_ptr<Paper> DrawForm(const Order& o, const std::vector<Part>& parts, double box)
 {
     const double unit = o.d.paper.unit;
-    Extent form{from.x, from.y, to.x, to.y};
-    if (from.x == to.x) { // measured on a coarse drawing
+    Extent form;
+    { // measured on a coarse drawing
         constexpr double COARSE = 100;
         Paper rough(220, 200, COARSE);
         rough.SetOrigin(110, 130);
         rough.shadows = false;
         for (const Part& part : parts) DrawNamed(Spot{rough}.To(part.at, part.scale), o, part.name);
         cairo_surface_flush(rough.surface);
-        form = {};
         for (int y = 0; y < 200; y++)
             for (int x = 0; x < 220; x++)
                 if (reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(rough.surface) +
@@ -784,7 +871,7 @@ void DrawUnitSign(const Order& o)
 {
     const auto sign = std::find_if(UnitSigns().begin(), UnitSigns().end(), [&](auto& s) { return o.names == s.name; });
     const bool atSea = o.names.starts_with("mermaid");
-    std::unique_ptr<Paper> form = DrawForm(o, sign->parts, sign->from, sign->to, atSea ? 0.46 : 0.58);
+    std::unique_ptr<Paper> form = DrawForm(o, sign->parts, atSea ? 0.46 : 0.58);
     // Only light and dark stay, and little of them.
     uint8_t* data = cairo_image_surface_get_data(form->surface);
     for (int y = 0; y < cairo_image_surface_get_height(form->surface); y++)
@@ -793,7 +880,7 @@ void DrawUnitSign(const Order& o)
             const double a = (pixel >> 24) / 255.0;
             if (a == 0) continue;
             const double light = (0.3 * (pixel >> 16 & 255) + 0.6 * (pixel >> 8 & 255) + 0.1 * (pixel & 255)) / 255 / a;
-            const double white = std::clamp(0.42 + 0.75 * light, 0.0, 1.0);
+            const double white = std::clamp(0.55 + 0.65 * light, 0.0, 1.0);
             const uint32_t v = uint32_t(std::lround(white * a * 255)), b = uint32_t(std::lround((white * 0.97 + 0.03) * a * 255));
             pixel = (pixel & 0xFF000000u) | v << 16 | v << 8 | b;
         }
@@ -815,7 +902,7 @@ void DrawUnitSign(const Order& o)
 /// Something that stands on the map, fitted into a box.
 void DrawFitted(const Order& o, const std::vector<Part>& parts, double box = 0.60)
 {
-    std::unique_ptr<Paper> form = DrawForm(o, parts, {}, {}, box);
+    std::unique_ptr<Paper> form = DrawForm(o, parts, box);
     cairo_save(o.d.paper.canvas);
     cairo_identity_matrix(o.d.paper.canvas);
     const double left =
@@ -972,7 +1059,7 @@ const Motif PICTURES[] = {
      },
      {},
      true},
-    {"rewards_super unit_old", [](const Order& o) { DrawFitted(o, {{"body_giant"}}); }, {}, true},
+    {"rewards_super unit_old", [](const Order& o) { DrawFitted(o, {{"body_giant"}, {"head_neutral", GIANT_FACE, 1.15}}); }, {}, true},
     {"rewards_workshop", [](const Order& o) { DrawFitted(o, {{"House_Workshop"}}); }, {}, true},
     {"rewards_workshop_old", [](const Order& o) { DrawFitted(o, {{"Forge_1"}}); }, {}, true},
     {"explorer_icon",
