@@ -122,7 +122,7 @@ Task<> HangPortraits(Muster& muster)
 {
     const bool areThere = co_await SpriteAtlasManager::Get().PreloadAllSpriteAtlases();
     if (!areThere) throw std::runtime_error("There are no pictures; build the target atlases");
-    Template::Get("scenes/Level").Make();
+    Template::Get("scenes/Level").Make().Find("Interface")->SetActive(false); // it would wait behind its loading screen
     MapRenderer::Current()->RenderMap();
     CameraController& controller = *CameraController::Instance();
     Camera& camera = *controller.object.Get<Camera>();

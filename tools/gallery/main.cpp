@@ -22,7 +22,7 @@ const std::vector<Subject> SUBJECTS{
     {"clip", "the film before the game, or that of another NAME", &ShowClip},
     {"input", "keys, mouse, fingers and pads as they are used, and sounds from left to right", &ShowInput},
     {"sprites", "the land, houses and heads of every people", &ShowSprites},
-    {"units", "every unit of every people, and all buildings; with \"skins\", those who wear one", &ShowUnits},
+    {"units", "[skins] [PEOPLE [PAGE]]: every unit of one people, and on later pages all buildings", &ShowUnits},
     {"match", "a match that plays itself, through the eyes of anybody; --help tells more", &ShowMatch},
     {"hud", "cards, alerts, bubbles and the clock over a match; N turns the page", &ShowHud},
     {"portraits", "units, buildings and towns, each on the map and beside it in the interface", &ShowPortraits},

@@ -54,6 +54,7 @@ Task<> ShowLevel(SelfPlayedMatch& shown, uint8_t eyes, float zoom)
     co_await SpriteAtlasManager::Get().PreloadSpriteAtlases(heads, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
     co_await LevelManager::PreloadAtlases();
     Object& level = Template::Get("scenes/Level").Make();
+    level.Find("Interface")->SetActive(false); // it would wait behind its loading screen
     level.Add<WatchedMatch>().Show(
         shown.match, [&shown] { return shown.Play(); }, eyes, zoom);
 }
