@@ -36,3 +36,10 @@ Image* UIIconData::GetImage(std::string_view id, Object* parent) const
     image.SetNativeSize();
     return &image;
 }
+
+std::string UIIconData::GetCursor(std::string_view style) const
+{
+    if (const std::string* const cursor = cursorData.Find(style)) return *cursor;
+    Log::Error("Couldn't find cursor with style : {0}", style);
+    return {};
+}

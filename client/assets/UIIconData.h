@@ -13,7 +13,8 @@ ENUMERATION(UIIcon, int32_t, Capital, Roads, embassy);
 struct UIIconData {
     std::string defaultIcon; // for all that have none
     SmallMap<std::string, SpriteRef> iconData;
-    FIELDS_OF(UIIconData, defaultIcon, iconData)
+    SmallMap<std::string, std::string> cursorData; // by style, the name of a picture among the extras
+    FIELDS_OF(UIIconData, defaultIcon, iconData, cursorData)
 
     static const UIIconData& Get();
 
@@ -22,4 +23,6 @@ struct UIIconData {
     const Sprite* GetSprite(UIIcon id) const { return GetSprite(EnumText(id)); }
     /// A new one in its native size, under the name "ID_Icon". Warns when the icon has to stand in for the one that was meant.
     Image* GetImage(std::string_view id, Object* parent = nullptr) const;
+    /// "Default" or "Hover". Empty, and an error, when there is none.
+    std::string GetCursor(std::string_view style) const;
 };

@@ -2,6 +2,7 @@
 
 #include "client/assets/Classes.h"
 #include "client/hud/worldicons/UIWorldDamage.h"
+#include "client/mapview/BezierCurve.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/cities/City.h"
@@ -9,6 +10,7 @@
 #include "client/mapview/icons/WorldIcon.h"
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/icons/WorldScore.h"
+#include "client/mapview/skins/Pickers.h"
 #include "client/mapview/tiles/Resource.h"
 #include "client/mapview/tiles/SelectionIndicator.h"
 #include "client/mapview/tiles/Tile.h"
@@ -24,12 +26,14 @@ void KnowMapView()
          CityStatusNameContainer, CityStatusProgressBar, CityStatusProgressSegment, Lighthouse, MapRenderer, Market,
          QuennoriaSpriteRenderer, Resource, SegmentConnector, SelectionIndicator, TentacleContainer, ShoreLineContainer,
          SkinVisualsReference, SweatDrops, TerrainRenderer, Tile, TransportContainer, Unit, UnitStatusDisplay>();
+    Know<BezierCurve, ClimatePicker, LevelPicker, StylePicker, StylePickerAddressable>();
     Know<UIWorldDamage, WorldHealth, WorldIcon, WorldIconContainer, WorldScore, WorldValuedIcon>();
 }
 
 void SetLayers()
 {
-    Layer::SetAll({"BG", "Terrain", "Building", "Selection", "Units", "GFX", "CityStatusDisplays", "UnitStatusDisplays"});
+    // No plate hides a face or a hat.
+    Layer::SetAll({"BG", "Terrain", "Building", "Selection", "CityStatusDisplays", "Units", "GFX", "UnitStatusDisplays"});
 }
 
 void KnowLevel()

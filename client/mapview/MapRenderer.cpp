@@ -4,12 +4,14 @@
 #include "base/Log.h"
 #include "client/assets/LevelManager.h"
 #include "client/core/events/InputEvents.h"
+#include "client/core/events/SettingsEvents.h"
 #include "client/core/seams/IMapControl.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/kit/MapExtensions.h"
+#include "logic/model/GameSkin.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "stage/core/Frame.h"
@@ -20,10 +22,17 @@ const GameState* MapRenderer::State() const { return Seam<IMatchView>::Get().Sta
 
 void MapRenderer::OnCreated()
 {
-    if (instance)
-        object.Destroy();
-    else
-        instance = this;
+    if (instance) return object.Destroy();
+    instance = this;
+    skinChanges = GameSkin::OnGameSkinChanged.Add(*this, [this] {
+        if (!IsRendered() || !State()) return;
+        Clear();
+        RenderMap();
+    });
+    settingsChanges = SettingsEvents::OnSettingsUpdated.Add(*this, [this](SettingsType type) {
+        const bool isFog = type == SettingsType::ReplaySharedFog || type == SettingsType::ReplayEnableFog;
+        if (isFog && Seam<IMatchView>::Get().IsReplay()) Refresh(false);
+    });
 }
 
 void MapRenderer::RenderMap()

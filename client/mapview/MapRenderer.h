@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Event.h"
 #include "logic/model/map/WorldCoordinates.h"
 #include "stage/core/Kind.h"
 #include "stage/core/Ref.h"
@@ -17,7 +18,7 @@ public:
     static constexpr float TILE_WIDTH_HALF = 0.4811f, TILE_HEIGHT_HALF = 0.288f;
     static constexpr int DEPTH_INCREASE_PER_ROW = 100;
     // From the depth of a tile, back to front.
-    static constexpr int BORDERS_BACK_SORT_OFFSET = 0, TERRAIN_SORT_OFFSET = 1, TRANSPORT_SORT_OFFSET = 2,
+    static constexpr int TERRAIN_SORT_OFFSET = 1, BORDERS_BACK_SORT_OFFSET = 2, TRANSPORT_SORT_OFFSET = 2,
                          WORLD_OBJECT_SORT_OFFSET = 2, TERRAIN_FEATURE_SORT_OFFSET = 3, RESOURCES_OUTLINE_SORT_OFFSET = 4,
                          RESOURCES_SORT_OFFSET = 5, HOUSES_SORT_OFFSET = 6, WALLS_SORT_OFFSET = 97, BUILDINGS_SORT_OFFSET = 98,
                          BORDERS_FRONT_SORT_OFFSET = 99;
@@ -67,5 +68,6 @@ private:
     int renderedWidth = 0;
     std::vector<Unit*> renderedUnits;
     bool shouldRefresh = false;
+    Subscription skinChanges, settingsChanges;
     static inline Ref<MapRenderer> instance;
 };

@@ -2,6 +2,7 @@
 
 #include "base/Journal.h"
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/EngineLogger.h"
 #include "client/core/app/GameManager.h"
@@ -96,7 +97,6 @@ Task<> Bootloader::SetUpGame()
     Log::Info("[Bootloader] Loading GameManager...");
     Object::Make("[GameManager]").Add<GameManager>().Initialize();
 
-    SystemManager::LoadCursors();
     const Task<> sounds = AudioManager::LoadClips();
     const std::vector<std::string> atlases{ResourceSpriteAtlas::STARTSCENE,
                                            ResourceSpriteAtlas::UI,
@@ -109,6 +109,8 @@ Task<> Bootloader::SetUpGame()
     if (!isThere)
         throw std::runtime_error(
             Format("Failed to load atlases used in start game. Is first time {0}", SettingsUtils::IsFirstTime.Get()));
+    const UIIconData& icons = UIIconData::Get();
+    SystemManager::LoadCursors(icons.GetCursor("Default"), icons.GetCursor("Hover"));
     co_await sounds;
     Stage::Open(sceneToLoad.empty() ? GameManager::START_SCENE : sceneToLoad);
 }

@@ -41,15 +41,15 @@ void SystemManager::ShowCursor()
     if (picture.width > 0) Window::SetCursor(picture, CURSOR_HOTSPOT[0], CURSOR_HOTSPOT[1]);
 }
 
-Task<> SystemManager::LoadCursors()
+Task<> SystemManager::LoadCursors(std::string arrow, std::string hand)
 {
-    Task<std::array<Pixels, 2>> cutting = OnWorker([folder = AssetFolder() / "atlases"] {
+    Task<std::array<Pixels, 2>> cutting = OnWorker([folder = AssetFolder() / "atlases", arrow, hand] {
         const std::vector<Sprite> sprites = ReadAtlas(folder / "Extras.atlas");
         const Pixels page = PackedPage::Read(folder / "Extras.page").Unpack();
         std::array<Pixels, 2> cut;
         for (const Sprite& sprite : sprites) {
-            if (sprite.name == "cursor") cut[0] = CutOut(page, sprite);
-            if (sprite.name == "cursor_hand") cut[1] = CutOut(page, sprite);
+            if (sprite.name == arrow) cut[0] = CutOut(page, sprite);
+            if (sprite.name == hand) cut[1] = CutOut(page, sprite);
         }
         return cut;
     });

@@ -54,8 +54,8 @@ public:
 
     static void IncreaseHoveredCounter();
     static void DecreaseHoveredCounter();
-    /// Our own pictures of it, from now on.
-    static Task<> LoadCursors();
+    /// From now on it is one of these two pictures from the extras.
+    static Task<> LoadCursors(std::string arrow, std::string hand);
 
 private:
     static void RefreshCursor();

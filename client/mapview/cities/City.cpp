@@ -1,5 +1,6 @@
 #include "client/mapview/cities/City.h"
 
+#include "client/core/seams/IMapScreen.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/mapview/MapRenderer.h"
@@ -63,7 +64,7 @@ void City::SetVisible(bool visible)
             display->object.SetPosition({});
             cityOverlay = display;
         }
-    if (cityOverlay) cityOverlay->object.SetActive(visible && isTown);
+    if (cityOverlay) cityOverlay->object.SetActive(visible && isTown && Seam<IMapScreen>::Get().ShowsLabels());
 }
 
 void City::DestroyView()

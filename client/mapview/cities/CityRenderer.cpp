@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float PLOT = CityRenderer::SCALE * 50 / CityRenderer::PIXELS_PER_UNIT;
+constexpr float SMALL_TOWN_SCALE = 1.35f; // or whoever stands in it would hide it
 
 /// The houses of a town in the order in which they are put up. A new kind never comes directly before the last one or after it.
 std::vector<int> ListHouses(const CityRenderer::Plan& plan, SubtractiveRandom& random)
@@ -87,7 +88,10 @@ void CityRenderer::Build()
     const GameState& state = *Seam<IMatchView>::Get().State();
     SubtractiveRandom random(int32_t(state.RandomHash().GetHash(plan.coordinates.x, plan.coordinates.y)));
     city = &Object::Make("city", &object);
-    MakePlots(CountPlotsOfSide(plan.level));
+    const int side = CountPlotsOfSide(plan.level);
+    const float size = side == 2 ? SMALL_TOWN_SCALE : 1;
+    city->SetScale(size);
+    MakePlots(side);
     CityPlot& palacePlot = *plots.back();
 
     size_t cursor = 0;
@@ -111,6 +115,7 @@ void CityRenderer::Build()
     wall->SetSprite(SpriteAtlasManager::Get().DoSpriteLookup("CityWallGFX", plan.tribe, skin).sprite);
     wall->object.SetParent(city.Get());
     wall->object.SetPosition({});
+    wall->object.SetScale(1 / size);
     wall->SetLayer(Layer("Terrain"));
     wall->SetOrder(sortOrder + MapRenderer::WALLS_SORT_OFFSET);
     wall->object.SetActive(plan.haveWall);
@@ -159,6 +164,7 @@ QuennoriaSpriteRenderer& CityRenderer::GetPooledSpriteRenderer()
 {
     QuennoriaSpriteRenderer& renderer = *ObjectPool::GetPooledObject<QuennoriaSpriteRenderer>("QuennoriaSpriteRenderer");
     renderer.IsUsed = true;
+    renderer.object.SetScale(1);
     renderer.object.SetActive(true);
     return renderer;
 }

@@ -16,8 +16,9 @@
 namespace {
 
 constexpr float LABEL_UNIT = 0.01f; // of the world
-constexpr float RIBBON_HEIGHT = 0.2f, RIBBON_ENDS = 0.16f;
-constexpr float SEGMENT_HEIGHT = 0.06f;
+constexpr float RIBBON_HEIGHT = 0.32f, RIBBON_ENDS = 0.13f; // its height is that of its picture, which the template scales
+constexpr float SEGMENT_HEIGHT = 0.16f, FRAME_OVERLAP = 0.05f; // neighbours share a line of their frames
+constexpr Color INK_ON_PALE{0.13f, 0.10f, 0.28f, 1};
 
 IMatchView& Match() { return Seam<IMatchView>::Get(); }
 
@@ -35,8 +36,12 @@ void CityStatusNameContainer::SetCity(const City& city)
     const bool isRobbed = state.HasEffect(ImprovementEffect::robbed);
     label->SetTags(city.IsCapital());
     label->SetText(city.IsCapital() ? "<u>" + state.name + "</u>" : state.name);
-    label->SetTint(isRobbed ? ColorConstants::red : WHITE);
-    bg->SetTint(ClientPlayerExtensions::GetPlayerColor(owner).WithAlpha(bg->tint.a));
+    const Color color = ClientPlayerExtensions::GetPlayerColor(owner);
+    const bool isPale = 0.3f * color.r + 0.6f * color.g + 0.1f * color.b > 0.55f;
+    label->SetTint(isRobbed ? ColorConstants::red : isPale ? INK_ON_PALE : WHITE);
+    label->SetEdge(isRobbed ? WHITE : CLEAR);
+    workLabel->SetTint(isPale ? INK_ON_PALE : WHITE);
+    bg->SetTint(color.WithAlpha(bg->tint.a));
     SetMark(city, owner);
     const GameState& match = *Match().State();
     const PlayerState* const local = Match().LocalPlayer();
@@ -100,16 +105,16 @@ void CityStatusNameContainer::UpdateSize()
         x += 0.172f;
     }
     place(*contentTransform, -x / 2);
-    bg->SetSize({x + RIBBON_ENDS, RIBBON_HEIGHT});
+    bg->SetSize({(x + RIBBON_ENDS) / bg->object.scale.x, RIBBON_HEIGHT});
 }
 
 // ---- The growth
 
 void CityStatusProgressSegment::Show(float left, float width, Color color, bool hasDot, Color dotColor)
 {
-    constexpr float GAP = 0.008f;
     object.SetPosition({left + width / 2, 0});
-    background->SetSize({width - GAP, SEGMENT_HEIGHT});
+    frame->SetSize({width + FRAME_OVERLAP, SEGMENT_HEIGHT + FRAME_OVERLAP});
+    background->SetSize({width + FRAME_OVERLAP, SEGMENT_HEIGHT + FRAME_OVERLAP});
     background->SetTint(color);
     dot->object.SetActive(hasDot);
     dot->SetTint(dotColor);
@@ -156,6 +161,7 @@ void CityStatusDisplay::SetSelected(bool selected)
 void CityStatusDisplay::ReturnToPool()
 {
     IsUsed = false;
+    isSelected = false;
     StopTweens(object);
     object.SetActive(false);
     ObjectPool::ReturnObject(*this);

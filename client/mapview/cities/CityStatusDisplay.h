@@ -38,8 +38,8 @@ private:
 /// One step on the way of a city to its next level, with a dot for a unit that the city supports.
 class CityStatusProgressSegment : public Kind<CityStatusProgressSegment> {
 public:
-    Ref<Picture> background, dot;
-    FIELDS_OF(CityStatusProgressSegment, background, dot)
+    Ref<Picture> frame, background, dot;
+    FIELDS_OF(CityStatusProgressSegment, frame, background, dot)
 
     void Show(float left, float width, Color color, bool hasDot, Color dotColor);
 };

@@ -2,26 +2,40 @@
 
 #include "client/mapview/MapRenderer.h"
 
-static constexpr float SHADE = 128 / 255.0f;
+namespace {
 
-void BorderContainer::Render(GridDirectionFlag directions)
+constexpr float SHADE = 0.88f;  // any darker, and yellow is olive, orange brown
+constexpr float INSET = 0.435f; // from the middle of the tile to that of a ribbon, in tiles
+
+Vec2 PlaceInBorder(GridDirection direction)
 {
-    const auto show = [&](const Ref<QuennoriaSpriteRenderer>& border, GridDirectionFlag side) {
-        border->object.SetActive(GridDirections::ContainsDirection(directions, side));
-    };
-    show(northBorder, GridDirectionFlag::N);
-    show(eastBorder, GridDirectionFlag::E);
-    show(southBorder, GridDirectionFlag::S);
-    show(westBorder, GridDirectionFlag::W);
+    const WorldCoordinates step = GridDirections::ToCoordinates(direction);
+    return Vec2{float(step.x - step.y) * MapRenderer::TILE_WIDTH_HALF, float(step.x + step.y) * MapRenderer::TILE_HEIGHT_HALF} * INSET;
 }
 
-void BorderContainer::SetColor(Color color)
+} // namespace
+
+void BorderContainer::Render(GridDirectionFlag directions, Color color)
 {
-    northBorder->SetColor(color);
-    southBorder->SetColor(color);
+    using namespace GridDirections;
+    const auto isForeign = [&](GridDirection direction) { return ContainsDirection(directions, ToFlag(direction)); };
+    const auto show = [&](QuennoriaSpriteRenderer& border, GridDirection side, const Ribbon& ribbon, Color dye) {
+        // Where the border turns outwards, it touches this tile with a corner only. A side without a ribbon fills it.
+        const GridDirection corner = Next(side);
+        const bool fillsCorner = !isForeign(side) && isForeign(corner) && !isForeign(Next(corner));
+        border.object.SetActive(isForeign(side) || fillsCorner);
+        if (!border.object.IsActive()) return;
+        border.object.SetPosition(PlaceInBorder(fillsCorner ? corner : side));
+        if (fillsCorner)
+            border.SetSprites({{cornerPatch, color}});
+        else
+            border.SetSprites({{ribbon.paper, dye}, {ribbon.stitches}});
+    };
     const Color shaded = (color * SHADE).WithAlpha(color.a);
-    eastBorder->SetColor(shaded);
-    westBorder->SetColor(shaded);
+    show(*northBorder, GridDirection::N, alongX, color);
+    show(*eastBorder, GridDirection::E, alongY, shaded);
+    show(*southBorder, GridDirection::S, alongX, color);
+    show(*westBorder, GridDirection::W, alongY, shaded);
 }
 
 void BorderContainer::SetDepth(int to)

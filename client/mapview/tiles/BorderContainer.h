@@ -5,16 +5,22 @@
 
 #include <array>
 
-/// The border of a player's land around a tile: the far sides behind everything that stands there, the near ones in front.
+/// The border of a player's land around a tile: the far sides behind everything that stands there, the near ones in front. It keeps
+/// the height of the land over water too, where a shore in front would hide it.
 class BorderContainer : public Kind<BorderContainer> {
 public:
-    Ref<QuennoriaSpriteRenderer> northBorder, eastBorder, southBorder, westBorder;
-    FIELDS_OF(BorderContainer, northBorder, eastBorder, southBorder, westBorder)
+    struct Ribbon {
+        SpriteRef paper, stitches; // only the paper takes the player's colour
+        FIELDS_OF(Ribbon, paper, stitches)
+    };
 
-    /// Shows exactly the sides in the set.
-    void Render(GridDirectionFlag directions);
-    /// Two of the sides lie in the shade.
-    void SetColor(Color color);
+    Ref<QuennoriaSpriteRenderer> northBorder, eastBorder, southBorder, westBorder;
+    Ribbon alongX, alongY;
+    SpriteRef cornerPatch;
+    FIELDS_OF(BorderContainer, northBorder, eastBorder, southBorder, westBorder, alongX, alongY, cornerPatch)
+
+    /// Closes the land against the neighbours in the set, of all eight. Two of the sides lie in the shade.
+    void Render(GridDirectionFlag directions, Color color);
     int Depth() const { return depth; }
     void SetDepth(int depth);
     std::array<QuennoriaSpriteRenderer*, 2> GetBackSpriteRenderers() const { return {northBorder.Get(), eastBorder.Get()}; }

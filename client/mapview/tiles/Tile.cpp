@@ -6,6 +6,7 @@
 #include "client/core/seams/IMapControl.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
+#include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/skins/SkinVisualsRenderer.h"
@@ -21,6 +22,8 @@
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr int32_t CLIMATE_WITHOUT_SKINS = 13;
@@ -32,6 +35,16 @@ bool IsForeign(const TileData& tile)
 {
     const PlayerState* const local = Match().LocalPlayer();
     return local && tile.owner != 0 && tile.owner != local->Id;
+}
+
+/// Light and dark banks drift through the clouds, and no cloud is quite like its neighbours.
+void VaryCloud(QuennoriaSpriteRenderer& cloud, WorldCoordinates place)
+{
+    const float x = float(place.x), y = float(place.y);
+    const float bank = std::sin(0.7f * x + 1.7f * std::sin(0.5f * y)) + std::sin(0.6f * y + 1.3f * std::sin(0.4f * x));
+    const float light = 0.92f + 0.04f * bank;
+    cloud.SetColor({light, light, (1 + 2 * light) / 3, 1});
+    cloud.SetFlip(std::sin(12.9f * x * x + 78.2f * y + 3.7f * x * y) > 0, false);
 }
 
 } // namespace
@@ -156,7 +169,10 @@ void Tile::RenderTerrain(const SkinVisualsTransientData& skinData)
     const bool isHidden = IsHidden();
     terrainRenderer->object.SetActive(!isHidden);
     fogOfWarRenderer->object.SetActive(isHidden);
-    if (!isHidden) KillFogAnimation();
+    if (isHidden)
+        VaryCloud(*fogOfWarRenderer, coordinates);
+    else
+        KillFogAnimation();
     RenderShorelines(!isHidden);
 }
 
@@ -242,7 +258,7 @@ void Tile::RenderUnit()
         unit->UpdateObject();
     }
     if (!unit) return;
-    unitVisible = !IsHidden() && !unit->IsInvisibleForLocalPlayer();
+    unitVisible = (!IsHidden() && !unit->IsInvisibleForLocalPlayer()) || Config::alwaysRenderUnits.IntValue() == 1;
     if (!unit->IsWalking()) unit->SetVisible(unitVisible);
 }
 
@@ -250,18 +266,15 @@ void Tile::RenderBorder()
 {
     isDirty = true;
     const TileData& data = *Data();
-    GridDirectionFlag sides = GridDirectionFlag::None;
-    if (const PlayerState* const owner = Owner()) {
-        border->SetColor(ClientPlayerExtensions::GetPlayerColor(*owner));
-        border->object.SetPosition({0, data.IsWater() ? MapExtensions::WATER_LEVEL : 0});
-        if (!IsHidden())
-            for (const GridDirection side : {GridDirection::N, GridDirection::S, GridDirection::E, GridDirection::W}) {
-                const TileData* const beside = MapDataExtensions::GetTile(std::as_const(Match().State()->Map),
-                                                                          coordinates + GridDirections::ToCoordinates(side));
-                if (!beside || beside->owner != data.owner) sides |= GridDirections::ToFlag(side);
-            }
+    const PlayerState* const owner = IsHidden() ? nullptr : Owner();
+    if (!owner) return border->Render(GridDirectionFlag::None, WHITE);
+    GridDirectionFlag foreign = GridDirectionFlag::None;
+    for (int32_t i = 0; i < GridDirections::COUNT; ++i) {
+        const TileData* const beside = MapDataExtensions::GetTile(std::as_const(Match().State()->Map),
+                                                                  coordinates + GridDirections::ToCoordinates(GridDirection(i)));
+        if (!beside || beside->owner != data.owner) foreign |= GridDirections::ToFlag(GridDirection(i));
     }
-    border->Render(sides);
+    border->Render(foreign, ClientPlayerExtensions::GetPlayerColor(*owner));
 }
 
 void Tile::RenderTransportPaths()
@@ -290,9 +303,9 @@ std::vector<QuennoriaSpriteRenderer*> Tile::SortedSpriteRenderers() const
         for (QuennoriaSpriteRenderer* const renderer : renderers)
             if (renderer->object.IsActiveInTree()) list.push_back(renderer);
     };
-    add(border->GetBackSpriteRenderers());
     list.push_back(terrainRenderer->spriteRenderer.Get());
     add(shoreline->GetSpriteRenderers());
+    add(border->GetBackSpriteRenderers());
     add(transport->GetSpriteRenderers());
     add(std::array{forestRenderer.Get(), mountainRenderer.Get()});
     std::vector<QuennoriaSpriteRenderer*> standing;

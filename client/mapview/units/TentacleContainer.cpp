@@ -10,6 +10,7 @@
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/UnitDataExtensions.h"
+#include "stage/core/Frame.h"
 #include "stage/motion/Tween.h"
 #include "stage/system/Chance.h"
 
@@ -71,8 +72,20 @@ TentacleContainer::Tentacle& TentacleContainer::GetTentacle(GridDirection direct
     tentacle.tint->SetOrder(look.depth);
     if (tint) tentacle.tint->SetSprite(tint);
     tentacle.tint->SetColor(look.color);
+    ResetTransformsIfNotTweening(tentacle);
     tentacle.holder->SetActive(!tile->IsHidden());
     return tentacle;
+}
+
+void TentacleContainer::ResetTransformsIfNotTweening(Tentacle& tentacle)
+{
+    constexpr int64_t LONGEST_ANIMATION = 31; // frames
+    const int64_t started = tentacle.frameWhenAnimationStarted;
+    if (started < 1 || Frame::Number() - started < LONGEST_ANIMATION) return;
+    StopTweens(*tentacle.holder);
+    tentacle.holder->SetPosition({});
+    tentacle.holder->SetScale(1);
+    tentacle.frameWhenAnimationStarted = 0;
 }
 
 std::vector<TentacleContainer::Tentacle*> TentacleContainer::GetAllTentaclesThatBelongsToMe(uint8_t playerId)
@@ -103,7 +116,8 @@ void TentacleContainer::AnimateHide(uint8_t playerId)
     if (list.empty()) return;
     const Vec2 middle = list.back()->holder->WorldPosition();
     float delay = 0;
-    for (const Tentacle* const tentacle : list) {
+    for (Tentacle* const tentacle : list) {
+        tentacle->frameWhenAnimationStarted = Frame::Number();
         Object& holder = *tentacle->holder;
         StopTweens(holder);
         holder.SetPosition({});
@@ -119,7 +133,8 @@ void TentacleContainer::AnimateShow(uint8_t playerId)
     const std::vector<Tentacle*> list = GetAllTentaclesThatBelongsToMe(playerId);
     if (list.empty()) return;
     const Vec2 middle = list.back()->holder->WorldPosition();
-    for (const Tentacle* const tentacle : list) {
+    for (Tentacle* const tentacle : list) {
+        tentacle->frameWhenAnimationStarted = Frame::Number();
         Object& holder = *tentacle->holder;
         StopTweens(holder);
         holder.SetWorldPosition(middle);

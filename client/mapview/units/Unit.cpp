@@ -142,7 +142,7 @@ Vec2 Unit::GetSpriteCenter() const { return SkinVisualsRenderer::GetSpriteBounds
 
 void Unit::UpdateStatusDisplay()
 {
-    const bool isShown = GetVisible() && unitState->health != 0 && unitState->type != UnitData::Type::Scout;
+    const bool isShown = Seam<IMapScreen>::Get().ShowsLabels() && GetVisible() && unitState->health != 0 && unitState->type != UnitData::Type::Scout;
     if (!isShown) {
         if (statusDisplay) statusDisplay->ReturnToPool();
         statusDisplay = nullptr;

@@ -14,6 +14,8 @@ class UnitLogic;
 /// One unit on the map, in the look and colour of its owner. Its UnitLogic knows where it can go and whom it can hit.
 class Unit : public Kind<Unit, WorldObject> {
 public:
+    struct LayerData; // LayerData.h
+
     Ref<Object> headPositionMarker;
     Ref<Object> spriteContainer; // holds the pictures; hiding it hides the unit
     Ref<SegmentConnector> connector;

@@ -8,6 +8,17 @@
 #include "logic/model/GameState.h"
 #include "logic/queries/UnitDataExtensions.h"
 
+namespace {
+
+struct HealthColors {
+    Color number, plate, shield;
+};
+constexpr HealthColors UNHURT{WHITE, {0.10f, 0.10f, 0.24f, 1}, {0.16f, 0.33f, 0.78f, 1}};
+constexpr HealthColors WOUNDED{WHITE, {0.78f, 0.11f, 0.13f, 1}, {0.78f, 0.11f, 0.13f, 1}};
+constexpr HealthColors NEARLY_DEAD{{1, 0, 0, 1}, WHITE, WHITE};
+
+} // namespace
+
 void UnitStatusDisplay::OnCreated()
 {
     dotPlace = detectBg->object.position;
@@ -26,15 +37,22 @@ void UnitStatusDisplay::Show(const UnitState& unit)
     typeSpriteHandle.Request(SpriteData::GetUnitIconAddress(unit.passengerUnit ? unit.passengerUnit->type : unit.type));
 
     healthLabel->SetText(std::to_string((unit.health + 9) / 10));
-    healthLabel->SetTint(unit.health < 50 ? Color{1, 0, 0, 1} : WHITE);
+    const HealthColors& colors = unit.health < 50 ? NEARLY_DEAD : unit.health < UnitDataExtensions::GetMaxHealth(unit, state) ? WOUNDED : UNHURT;
+    healthLabel->SetTint(colors.number);
+    healthPlate->SetTint(colors.plate);
+    healthBg->SetTint(colors.shield);
     typeOutline->object.SetActive(unit.CanMove() && unit.CanAttack() && unit.owner == state.CurrentPlayer());
     const PlayerState* const local = match.LocalPlayer();
     peaceIcon->object.SetActive(local && local->Id != unit.owner && PlayerDiplomacyExtensions::HasPeaceWith(*local, unit.owner));
     const int32_t bonus = UnitDataExtensions::GetDefenceBonus(unit, state); // 10 is none
+    healthPlate->object.SetActive(bonus == 10);
     healthBg->object.SetActive(bonus != 10);
     healthBg->SetSprite(bonus < 10 ? defenceBonusBg0 : bonus < 20 ? defenceBonusBg1 : defenceBonusBg2);
-    if (const PlayerState* const owner = state.TryGetPlayer(unit.owner))
-        typeBg->SetTint(ClientPlayerExtensions::GetPlayerColor(*owner));
+    if (const PlayerState* const owner = state.TryGetPlayer(unit.owner)) {
+        const Color color = ClientPlayerExtensions::GetPlayerColor(*owner);
+        typeRim->SetTint(color);
+        typeBg->SetTint(color.WithAlpha(0.4f)); // over a dark plate: the white sign holds on every colour
+    }
 }
 
 void UnitStatusDisplay::SetDot(bool show)

@@ -8,16 +8,17 @@
 
 struct UnitState;
 
-/// The badge below a unit: its health, its kind on a bar in the colour of its owner, and what one has to know of it in a fight.
+/// The badge of a unit, on both sides of its feet, where nobody's face is: on the left its kind in the colour of its owner, on the right
+/// its health and what one has to know of it in a fight.
 class UnitStatusDisplay : public Kind<UnitStatusDisplay>, public IPooledObject {
 public:
-    Ref<Picture> healthBg; // shows how well it is protected
+    Ref<Picture> healthPlate, healthBg; // the shield takes the plate's place, and shows how well it is protected
     Ref<Label> healthLabel;
     SpriteRef defenceBonusBg0, defenceBonusBg1, defenceBonusBg2; // weakened, protected, behind walls
-    Ref<Picture> typeBg, typeOutline, typeIcon, typeIconShadow, peaceIcon;
+    Ref<Picture> typeRim, typeBg, typeOutline, typeIcon, typeIconShadow, peaceIcon;
     Ref<Object> detectObject; // somebody hides beside the unit
     Ref<Picture> detectBg;
-    FIELDS_OF(UnitStatusDisplay, healthBg, healthLabel, defenceBonusBg0, defenceBonusBg1, defenceBonusBg2, typeBg, typeOutline,
+    FIELDS_OF(UnitStatusDisplay, healthPlate, healthBg, healthLabel, defenceBonusBg0, defenceBonusBg1, defenceBonusBg2, typeRim, typeBg, typeOutline,
               typeIcon, typeIconShadow, peaceIcon, detectObject, detectBg)
 
     void Show(const UnitState& unit);
