@@ -15,8 +15,8 @@
 
 namespace {
 
-constexpr float LABEL_UNIT = 0.01f; // of the world
-constexpr float RIBBON_HEIGHT = 0.32f, RIBBON_ENDS = 0.13f; // its height is that of its picture, which the template scales
+constexpr float LABEL_UNIT = 0.01f;                            // of the world
+constexpr float RIBBON_HEIGHT = 0.32f, RIBBON_ENDS = 0.13f;    // its height is that of its picture, which the template scales
 constexpr float SEGMENT_HEIGHT = 0.16f, FRAME_OVERLAP = 0.05f; // neighbours share a line of their frames
 constexpr Color INK_ON_PALE{0.13f, 0.10f, 0.28f, 1};
 

@@ -2,8 +2,8 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/AtlasData.h"
+#include "client/assets/SpriteAtlasManager.h"
 
 #include <algorithm>
 
@@ -14,7 +14,8 @@ void LevelPicker::SetLevel(int level, SkinType skin)
         for (const SpriteRef& sprite : sprites) originalSpriteNames.push_back(sprite.ToString());
     if (std::exchange(lastSkin, skin) != skin)
         for (size_t i = 0; i < sprites.size(); ++i) {
-            const std::string name = originalSpriteNames[i] + (skin == SkinType::Default ? "" : "_" + ToLowerAscii(EnumText(skin)));
+            const std::string name =
+                originalSpriteNames[i] + (skin == SkinType::Default ? "" : "_" + ToLowerAscii(EnumText(skin)));
             if (const Sprite* const found = SpriteAtlasManager::Get().GetSprite(name, ResourceSpriteAtlas::TERRAIN_BUILDINGS))
                 sprites[i] = found;
         }

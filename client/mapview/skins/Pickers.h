@@ -7,8 +7,8 @@
 // Small holders of pictures that a template can carry. What only follows its people needs none: SkinVisualsReference does that.
 
 ENUMERATION(PickerType, int32_t, Head = 0, Unit = 1, TerrainFeature = 2, Roof = 10, ZuvovereHead = 100, Animal = 200, Fruit = 201,
-            Forest = 210, Mountain = 211, Monument_1 = 300, Monument_2 = 301, Monument_3 = 302, Monument_4 = 303, Monument_5 = 304,
-            Monument_6 = 305, Monument_7 = 306);
+            Forest = 210, Mountain = 211, Monument_1 = 300, Monument_2 = 301, Monument_3 = 302, Monument_4 = 303,
+            Monument_5 = 304, Monument_6 = 305, Monument_7 = 306);
 
 /// Says which picture, with which outline, follows a style.
 class StylePicker : public Kind<StylePicker> {
@@ -17,7 +17,8 @@ public:
     Ref<Picture> spriteRenderer, outlineRenderer;
     std::string styleId, defaultSpriteName;
     SkinType skinType = SkinType::Default;
-    FIELDS_OF(StylePicker, pickerType, spriteRenderer | Optional(), outlineRenderer | Optional(), styleId, defaultSpriteName, skinType)
+    FIELDS_OF(StylePicker, pickerType, spriteRenderer | Optional(), outlineRenderer | Optional(), styleId, defaultSpriteName,
+              skinType)
 };
 
 class ClimatePicker : public Kind<ClimatePicker, StylePicker> {};

@@ -10,7 +10,8 @@ constexpr float INSET = 0.435f; // from the middle of the tile to that of a ribb
 Vec2 PlaceInBorder(GridDirection direction)
 {
     const WorldCoordinates step = GridDirections::ToCoordinates(direction);
-    return Vec2{float(step.x - step.y) * MapRenderer::TILE_WIDTH_HALF, float(step.x + step.y) * MapRenderer::TILE_HEIGHT_HALF} * INSET;
+    return Vec2{float(step.x - step.y) * MapRenderer::TILE_WIDTH_HALF, float(step.x + step.y) * MapRenderer::TILE_HEIGHT_HALF} *
+           INSET;
 }
 
 } // namespace

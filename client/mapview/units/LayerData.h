@@ -18,7 +18,8 @@ struct Unit::LayerData {
 
     static RendererType GetRendererTypeFromLayerType(LayerTypes type)
     {
-        return type == LayerTypes::Style || type == LayerTypes::Climate ? RendererType::StylePicker : RendererType::SpriteRenderer;
+        return type == LayerTypes::Style || type == LayerTypes::Climate ? RendererType::StylePicker
+                                                                        : RendererType::SpriteRenderer;
     }
     Picture* GetSpriteRenderer() const
     {

@@ -142,7 +142,8 @@ Vec2 Unit::GetSpriteCenter() const { return SkinVisualsRenderer::GetSpriteBounds
 
 void Unit::UpdateStatusDisplay()
 {
-    const bool isShown = Seam<IMapScreen>::Get().ShowsLabels() && GetVisible() && unitState->health != 0 && unitState->type != UnitData::Type::Scout;
+    const bool isShown = Seam<IMapScreen>::Get().ShowsLabels() && GetVisible() && unitState->health != 0 &&
+                         unitState->type != UnitData::Type::Scout;
     if (!isShown) {
         if (statusDisplay) statusDisplay->ReturnToPool();
         statusDisplay = nullptr;

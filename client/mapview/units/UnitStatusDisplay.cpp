@@ -37,7 +37,9 @@ void UnitStatusDisplay::Show(const UnitState& unit)
     typeSpriteHandle.Request(SpriteData::GetUnitIconAddress(unit.passengerUnit ? unit.passengerUnit->type : unit.type));
 
     healthLabel->SetText(std::to_string((unit.health + 9) / 10));
-    const HealthColors& colors = unit.health < 50 ? NEARLY_DEAD : unit.health < UnitDataExtensions::GetMaxHealth(unit, state) ? WOUNDED : UNHURT;
+    const HealthColors& colors = unit.health < 50                                              ? NEARLY_DEAD
+                                 : unit.health < UnitDataExtensions::GetMaxHealth(unit, state) ? WOUNDED
+                                                                                               : UNHURT;
     healthLabel->SetTint(colors.number);
     healthPlate->SetTint(colors.plate);
     healthBg->SetTint(colors.shield);

@@ -18,8 +18,8 @@ public:
     Ref<Picture> typeRim, typeBg, typeOutline, typeIcon, typeIconShadow, peaceIcon;
     Ref<Object> detectObject; // somebody hides beside the unit
     Ref<Picture> detectBg;
-    FIELDS_OF(UnitStatusDisplay, healthPlate, healthBg, healthLabel, defenceBonusBg0, defenceBonusBg1, defenceBonusBg2, typeRim, typeBg, typeOutline,
-              typeIcon, typeIconShadow, peaceIcon, detectObject, detectBg)
+    FIELDS_OF(UnitStatusDisplay, healthPlate, healthBg, healthLabel, defenceBonusBg0, defenceBonusBg1, defenceBonusBg2, typeRim,
+              typeBg, typeOutline, typeIcon, typeIconShadow, peaceIcon, detectObject, detectBg)
 
     void Show(const UnitState& unit);
     void SetDot(bool show);

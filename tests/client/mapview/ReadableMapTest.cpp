@@ -111,7 +111,8 @@ TEST_F(ReadableMapTest, PickersShowTheirLevelAndTheirStyle)
     QuennoriaSpriteRenderer& picture = object.Add<QuennoriaSpriteRenderer>();
     LevelPicker& levels = object.Add<LevelPicker>();
     levels.spriteRenderer = picture;
-    for (const char* const name : {"Windmill_0", "Windmill_1"}) levels.sprites.push_back(SpriteAtlasManager::Get().GetSprite(name));
+    for (const char* const name : {"Windmill_0", "Windmill_1"})
+        levels.sprites.push_back(SpriteAtlasManager::Get().GetSprite(name));
     levels.SetLevel(7, SkinType::DarkElf);
     EXPECT_TRUE(picture.GetSpriteName().starts_with("Windmill_1"));
     EXPECT_EQ(levels.GetSprite(1), nullptr);

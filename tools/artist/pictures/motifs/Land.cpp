@@ -190,8 +190,9 @@ Point OnBorder(bool alongX, double along, double across) { return alongX ? OnGro
 void DrawBorder(Spot d, bool alongX, double length = 1)
 {
     const double end = length / 2 + 0.006, side = BORDER_WIDTH / 2;
-    d.Lay({OnBorder(alongX, -end, side), OnBorder(alongX, end, side), OnBorder(alongX, end, -side), OnBorder(alongX, -end, -side)},
-          WHITE, {.lift = 0, .rim = 0, .glow = 0, .grain = 0.5});
+    d.Lay(
+        {OnBorder(alongX, -end, side), OnBorder(alongX, end, side), OnBorder(alongX, end, -side), OnBorder(alongX, -end, -side)},
+        WHITE, {.lift = 0, .rim = 0, .glow = 0, .grain = 0.5});
 }
 
 /// What keeps its colour on a border: the dark edges hold a pale ribbon on pale land, the stitches a dark one on dark land.

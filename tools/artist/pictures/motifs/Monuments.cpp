@@ -69,8 +69,9 @@ void DrawGate(Spot d, const Look& look)
 {
     Palette p(look);
     DrawStep(d.To({0, 0.010}), 0.300, 0.030, p.stone, p.trim);
-    d.Lay({OnGround(-0.31, 0.07, -0.01), OnGround(0.31, 0.07, -0.01), OnGround(0.31, -0.09, -0.01), OnGround(-0.31, -0.09, -0.01)},
-          Dim(p.stone, 0.2), {.lift = 0, .rim = -0.003}); // the way through it
+    d.Lay(
+        {OnGround(-0.31, 0.07, -0.01), OnGround(0.31, 0.07, -0.01), OnGround(0.31, -0.09, -0.01), OnGround(-0.31, -0.09, -0.01)},
+        Dim(p.stone, 0.2), {.lift = 0, .rim = -0.003}); // the way through it
     Spot back = d.To({-0.120, -0.060}), front = d.To({0.130, 0.080});
     DrawWalls(back, 0.064, 0.240, p.wall);
     DrawRoof(back.To({0, -0.240}, 0.82), look, 0.090);
@@ -171,8 +172,8 @@ std::span<const Motif> MonumentMotifs()
     static const Motif MOTIFS[] = {
         {"Monument{level}_{style}",
          [](const Order& o) {
-             constexpr void (*MONUMENTS[])(Spot, const Look&) = {DrawPavilion, DrawTower,  DrawGate,  DrawTreasury,
-                                                                 DrawSwordStone,     DrawTowers, DrawBeacon};
+             constexpr void (*MONUMENTS[])(Spot, const Look&) = {DrawPavilion,   DrawTower,  DrawGate,  DrawTreasury,
+                                                                 DrawSwordStone, DrawTowers, DrawBeacon};
              MONUMENTS[o.level - 1](o.d, o.look);
          }},
     };

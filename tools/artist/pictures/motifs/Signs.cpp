@@ -714,8 +714,20 @@ const Sign SIGNS[] = {
     {"UnitHealthGFX_shield_1", [](const Cutter& c) { c.Lay(Shield()); }},
     {"UnitHealthGFX_shield_2",
      [](const Cutter& c) { // with battlements, and whole, for a number stands on it
-         c.Lay(Rounded({{-26, -29}, {-14, -29}, {-14, -20}, {-6, -20}, {-6, -29}, {6, -29}, {6, -20}, {14, -20}, {14, -29}, {26, -29},
-                        {26, 14}, {0, 30}, {-26, 14}}, 2));
+         c.Lay(Rounded({{-26, -29},
+                        {-14, -29},
+                        {-14, -20},
+                        {-6, -20},
+                        {-6, -29},
+                        {6, -29},
+                        {6, -20},
+                        {14, -20},
+                        {14, -29},
+                        {26, -29},
+                        {26, 14},
+                        {0, 30},
+                        {-26, 14}},
+                       2));
      }},
     {"UnitHealthGFX_reduced",
      [](const Cutter& c) {
@@ -762,7 +774,8 @@ const Sign SIGNS[] = {
     {"hexapod_icon",
      [](const Cutter& c) { // from above
          for (double side : {-1.0, 1.0})
-             for (double row : {-1.0, 0.0, 1.0}) c.Bar({{0, 4 + row * 5}, {side * 19, 2 + row * 12}, {side * 27, 3 + row * 22}}, 6);
+             for (double row : {-1.0, 0.0, 1.0})
+                 c.Bar({{0, 4 + row * 5}, {side * 19, 2 + row * 12}, {side * 27, 3 + row * 22}}, 6);
          c.Lay(Ellipse(0, 9, 12, 18));
          c.Lay(Disc({0, -16}, 9));
      }},
@@ -774,8 +787,22 @@ const Sign SIGNS[] = {
      }},
     {"icefortress_icon",
      [](const Cutter& c) { // a tower on a runner
-         c.Lay({{-22, -29}, {-11, -29}, {-11, -20}, {-5, -20}, {-5, -29}, {5, -29}, {5, -20}, {11, -20}, {11, -29}, {22, -29},
-                {22, -12}, {16, -8}, {18, 15}, {-18, 15}, {-16, -8}, {-22, -12}});
+         c.Lay({{-22, -29},
+                {-11, -29},
+                {-11, -20},
+                {-5, -20},
+                {-5, -29},
+                {5, -29},
+                {5, -20},
+                {11, -20},
+                {11, -29},
+                {22, -29},
+                {22, -12},
+                {16, -8},
+                {18, 15},
+                {-18, 15},
+                {-16, -8},
+                {-22, -12}});
          c.Hole(Box(-6, -6, 12, 24, 5));
          c.Bar(Curve({{-26, 24}, {16, 24}, {24, 22}, {28, 15}}), 7);
      }},
@@ -1059,7 +1086,12 @@ const Motif PICTURES[] = {
      },
      {},
      true},
-    {"rewards_super unit_old", [](const Order& o) { DrawFitted(o, {{"body_giant"}, {"head_neutral", GIANT_FACE, 1.15}}); }, {}, true},
+    {"rewards_super unit_old",
+     [](const Order& o) {
+         DrawFitted(o, {{"body_giant"}, {"head_neutral", GIANT_FACE, 1.15}});
+     },
+     {},
+     true},
     {"rewards_workshop", [](const Order& o) { DrawFitted(o, {{"House_Workshop"}}); }, {}, true},
     {"rewards_workshop_old", [](const Order& o) { DrawFitted(o, {{"Forge_1"}}); }, {}, true},
     {"explorer_icon",
