@@ -96,6 +96,7 @@ void ClientInteraction::SelectUnit(Unit* unit)
     Log::Verbose("Selected unit with id: {0}", unit->State()->id);
     selectedUnitCoordinates = tile->Coordinates();
     unit->OnSelected();
+    if (unit->IsGone()) return;
     if (unit->State()->type == UnitData::Type::Crab && unit->Owner() && unit->Owner()->skinType == SkinType::Swamp)
         AudioManager::PlaySFXAtTile(SFXTypes::Toad, tile->Coordinates());
     AudioManager::PlaySFXAtTile(SFXTypes::Press, tile->Coordinates());
@@ -136,7 +137,7 @@ void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
         lastSelectedUnitIndex = index;
         const auto select = [self = Ref(this), id = unit->id] {
             Unit* const found = MapRenderer::Current() ? MapRenderer::Current()->GetUnitInstance(id) : nullptr;
-            if (self && found && !found->IsGone()) self->SelectUnit(found);
+            if (self && found) self->SelectUnit(found);
         };
         return CameraController::Instance()->CenterOnPosition(units[index]->GetTile()->Position(), 1, Completion(select));
     }

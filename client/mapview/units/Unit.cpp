@@ -193,6 +193,7 @@ void Unit::OnSelected()
     UpdateOverlays();
     Seam<IMapScreen>::Get().HidePopup();
     InputEvents::OnUnitSelected.Raise(this);
+    if (IsGone()) return; // the match went on when the popup closed
     Sway();
     SwayLinked(true);
     SwayLinked(false);

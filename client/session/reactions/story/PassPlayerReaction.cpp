@@ -95,6 +95,8 @@ void PassPlayerReaction::ShowOverlay(const PlayerState& nextPlayer, bool instant
     HotSeatOverlay::SetShowCompleteCallback([handOver] { handOver.Shown(); });
     HotSeatOverlay::SetHideCompleteCallback(&HandOver::Hidden);
     HotSeatOverlay::SetExitCallback({});
+    // A new match has not shown its display yet, and the curtain needs something to open on.
+    if (UIManager::Instance->CurrentScreen() == Screens::None) UIManager::Instance->ShowScreen(Screens::Hud, true);
     const bool isUp = HandOver::IsCurtainOnTop();
     if (isUp) UIManager::Instance->OnBack();
     UIManager::Instance->ShowScreen(Screens::HotSeatOverlay, instant || isUp);
