@@ -8,8 +8,11 @@ namespace Server {
 
 void Dispatcher::Start(const std::shared_ptr<Job>& job)
 {
-    if (const auto found = busy.find(job->subject); found != busy.end()) return found->second.push_back(job);
-    Attempt(job);
+    const auto found = busy.find(job->subject);
+    if (found == busy.end()) return Attempt(job);
+    // Else one connection after another could each leave a large request behind, without end.
+    std::erase_if(found->second, [](const auto& other) { return other->call.connection && !other->call.connection->socket; });
+    found->second.push_back(job);
 }
 
 void Dispatcher::DoChore(const Guid& subject, std::function<void(Call&)> chore)

@@ -12,7 +12,7 @@
 /// ends, or leaves unanswered for half a minute, throws.
 class RawClient {
 public:
-    explicit RawClient(uint16_t port)
+    explicit RawClient(uint16_t port, std::string token = "") : token(std::move(token))
     {
         const sockaddr_in place{AF_INET, htons(port), {htonl(INADDR_LOOPBACK)}};
         const timeval patience{30, 0};
@@ -35,6 +35,28 @@ public:
         return Take(unread.find("\r\n\r\n") + 4);
     }
 
+    /// Over HTTP. Gives the status and the body.
+    std::pair<int, std::string> Ask(HttpVerb verb, std::string_view path, const std::string& body)
+    {
+        Write(Format("{0} /{1} HTTP/1.1\r\nAuthorization: Bearer {2}\r\nContent-Length: {3}\r\n\r\n",
+                     verb == HttpVerb::Get ? "GET" : "POST", path, token, body.size()) +
+              body);
+        const std::string head = ReadHead();
+        return {StatusIn(head), Take(std::stoul(head.substr(head.find("Length:") + 7)))};
+    }
+    /// With the token. Gives the status, which is 101 when the hub is open.
+    int OpenHub()
+    {
+        Write(Format(
+            "GET /gamehub HTTP/1.1\r\nHost: here\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\n"
+            "Sec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\nAuthorization: Bearer {0}\r\n\r\n",
+            token));
+        const int status = StatusIn(ReadHead());
+        if (status != 101) return status;
+        Send(HubMessages::Handshake());
+        ReadFrame();
+        return status;
+    }
     /// Signs in, and opens the hub on the same connection.
     void Enter(const std::string& name)
     {
@@ -42,18 +64,11 @@ public:
         ticket.resize(32, '.');
         SteamLoginBindingModel login;
         login.SteamAuthTicket.emplace().Data.emplace(ticket.begin(), ticket.end());
-        const std::string body = ToJson(login);
-        Write(Format("POST /{0} HTTP/1.1\r\nContent-Length: {1}\r\n\r\n", Operations::LoginSteam.path, body.size()) + body);
-        const std::string head = ReadHead();
-        const auto token = FromJson<ServerResponse<QuennoriaToken>>(Take(std::stoul(head.substr(head.find("Length:") + 7)))).Data;
-        id = token.value().User->QuennoriaId;
-        Write(Format(
-            "GET /gamehub HTTP/1.1\r\nHost: here\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\n"
-            "Sec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\nAuthorization: Bearer {0}\r\n\r\n",
-            *token->JwtToken));
-        ReadHead();
-        Send(HubMessages::Handshake());
-        ReadFrame();
+        const std::string body = Ask(HttpVerb::Post, Operations::LoginSteam.path, ToJson(login)).second;
+        const QuennoriaToken admitted = FromJson<ServerResponse<QuennoriaToken>>(body).Data.value();
+        id = admitted.User->QuennoriaId;
+        token = *admitted.JwtToken;
+        OpenHub();
     }
     void Send(std::string_view text)
     {
@@ -91,8 +106,10 @@ public:
 
     const int file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     Guid id;
+    std::string token;
 
 private:
+    static int StatusIn(const std::string& head) { return std::stoi(head.substr(head.find(' '))); }
     void Receive()
     {
         char bytes[16 << 10];

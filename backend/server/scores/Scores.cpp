@@ -41,6 +41,8 @@ static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBind
         state.PlayerCount() > GameStateUtils::GetMaxPlayers(state.Version) || !state.GetFirstHumanPlayer())
         return std::nullopt;
 
+    if (state.HasQueuedCommands()) return std::nullopt; // they would run without validation
+
     const uint8_t seat = state.GetFirstHumanPlayer()->Id;
     ActionManager manager(state);
     for (size_t place = state.CommandStack.size(); place < claimed.CommandStack.size(); ++place)

@@ -1,154 +1,18 @@
-#include "backend/server/OperationTable.h"
 #include "backend/server/matches/Results.h"
-#include "base/Clock.h"
-#include "logic/ai/AI.h"
-#include "logic/commands/CommandTriggerUtils.h"
 #include "logic/commands/UnitCommand.h"
-#include "logic/engine/ActionManager.h"
-#include "logic/match/GameStateUtils.h"
+#include "logic/match/CommandBatch.h"
 #include "logic/match/ResignCommand.h"
-#include "logic/match/StartMatchCommand.h"
-#include "logic/model/bytes/Serialization.h"
-#include "logic/model/bytes/StateDigest.h"
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/score/ScoreDetails.h"
-#include "logic/turns/EndTurnCommand.h"
-#include "tests/support/RawClient.h"
-#include "tests/support/RecordingAdapter.h"
+#include "tests/backend/server/Served.h"
+#include "tests/support/FaultyLine.h"
 #include "tests/support/ServerProcess.h"
-#include "tests/support/TestServer.h"
 
-#include <fstream>
+#include <SQLiteCpp/Database.h>
+
 #include <random>
 
 namespace server_test {
-
-using Server::States;
-using testing::Contains;
-using testing::ElementsAre;
-using testing::HasSubstr;
-using testing::StartsWith;
-constexpr int32_t VERSION = VersionManager::GAME_VERSION;
-
-template<class T> auto Granted(Task<T> task)
-{
-    const T response = Finish(std::move(task));
-    if (!response.Success) throw std::runtime_error("Refused: " + response.ErrorMessage.value_or(""));
-    return *response.Data;
-}
-template<class T> ErrorCode CodeOf(Task<T> task) { return Finish(std::move(task)).ErrorCode; }
-
-std::string TextOf(const std::filesystem::path& file)
-{
-    std::ifstream stream(file);
-    return {std::istreambuf_iterator<char>(stream), {}};
-}
-
-/// A client that keeps its own match, as the game does: a push must go on just where that stands.
-struct Person : RecordingAdapter {
-    Person(const std::string& address, const std::string& name) : RecordingAdapter(address)
-    {
-        id = Granted(LoginSteam(TestServer::TicketOf(name))).User->QuennoriaId;
-        Finish(Connect());
-    }
-
-    void Join(const Guid& joined)
-    {
-        game = joined;
-        state = States::Decode(*Granted(JoinGameHttp({game})).CurrentGameStateData);
-        Granted(SubscribeToGame({game}));
-    }
-    Task<> OnCommand(CommandArrayViewModel push) override
-    {
-        for (const QuennoriaCommandViewModel& command : *push.Commands) {
-            EXPECT_EQ(command.CommandIndex, std::ssize(state.CommandStack));
-            Apply(CommandBase::FromByteArray(*command.SerializedData));
-        }
-        co_return;
-    }
-    void Apply(const std::shared_ptr<CommandBase>& command)
-    {
-        std::string error;
-        EXPECT_TRUE(ActionManager(state).ExecuteCommand(command, error)) << error;
-    }
-    SendCommandBindingModel Request(const CommandBase& command, int32_t shift = 0) const
-    {
-        return {game, {{CommandBase::ToByteArray(command, VERSION), int32_t(state.CommandStack.size()) + shift}}};
-    }
-    void Send(const std::shared_ptr<CommandBase>& command)
-    {
-        const auto request = Request(*command);
-        Apply(command);
-        const auto response = Finish(SendCommand(request));
-        if (!response.Success) throw std::runtime_error("An honest command is refused: " + command->ToString());
-    }
-    void Move() { Send(NextMove(state)); }
-    void EndTurn() { Send(std::make_shared<EndTurnCommand>(state.CurrentPlayer())); }
-    static std::shared_ptr<CommandBase> NextMove(const GameState& state)
-    {
-        const GameState copy = state.Copy();
-        const auto owed = CommandTriggerUtils::TryGetTriggerCommand(copy);
-        return owed ? owed : AI::GetMove(copy, *copy.TryGetPlayer(copy.CurrentPlayer()));
-    }
-    /// All that the server has pushed so far has come.
-    void CatchUp() { Granted(GetFriends()); }
-    GameSummaryViewModel Summary() { return Granted(GetGameSummaryViewModelByIdAsync(game)); }
-    ParticipatorViewModel Seat(size_t place) { return Summary().Participators->at(place); }
-    uint64_t ServersDigest() { return StateDigest(States::Decode(*Granted(JoinGameHttp({game})).CurrentGameStateData)); }
-
-    Guid id, game;
-    GameState state;
-};
-
-CreateLobbyBindingModel LobbyOf(const std::vector<Person*>& people, int bots = 0, bool isLive = false)
-{
-    CreateLobbyBindingModel lobby{
-        .Version = VERSION, .MapSize = 11, .MapPreset = MapPreset::Dryland, .GameMode = GameMode::Glory};
-    lobby.TimeLimit = 60;
-    lobby.ScoreLimit = 2500;
-    lobby.IsPersistent = !isLive;
-    lobby.Invitations.emplace(bots, PlayerBindingModel{.AutoPlay = true});
-    for (const Person* const person : people) lobby.Invitations->push_back({.UserId = person->id});
-    return lobby;
-}
-
-Guid StartMatch(const std::vector<Person*>& people, int bots = 0, bool isLive = false)
-{
-    const Guid id = Granted(people[0]->CreateLobby(LobbyOf(people, bots, isLive))).Id;
-    for (Person* const person : people) Granted(person->RespondToLobbyInvitation({id, true}));
-    EXPECT_EQ(Granted(people[0]->StartLobbyGame({id})).StartedGameId, id);
-    for (Person* const person : people) person->Join(id);
-    return id;
-}
-
-struct Served : testing::Test {
-    Served() { Clock::Freeze(DateTime::UtcNow()); }
-    ~Served() override { Clock::Thaw(); }
-
-    /// In steps, so that the clients keep their lines.
-    void Pass(int seconds)
-    {
-        for (; seconds > 0; seconds -= 10) {
-            for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
-            Clock::Advance(TimeSpan::FromSeconds(std::min(seconds, 10)));
-        }
-    }
-
-    TestServer server{Server::Options()};
-    Person ada{server.Address(), "Ada"}, bo{server.Address(), "Bo"}, cy{server.Address(), "Cy"};
-};
-
-TEST(Operations, EachHasItsRowAndOnlyTenAreForAnybody)
-{
-    int open = 0;
-    Operations::ForEach([&](const auto& row) {
-        const Server::Operation* found = Server::FindHubOperation(row.name);
-        if constexpr (requires { row.path; }) found = Server::FindHttpOperation(row.verb, "/" + std::string(row.path));
-        ASSERT_TRUE(found) << row.name;
-        open += !found->needsToken;
-    });
-    EXPECT_EQ(open, 10);
-}
 
 TEST(Ratings, FollowTheOdds)
 {
@@ -212,6 +76,88 @@ TEST_F(Served, FriendsFindEachOtherAndPlayToTheEnd)
     EXPECT_EQ(Granted(ada.GetRecentGames({5})).size(), 1u);
 }
 
+TEST_F(Served, AMatchOnLinesThatAreCutAtRandomEndsEqual)
+{
+    std::deque<FaultyLine> lines;
+    std::deque<Person> all;
+    std::vector<Person*> people;
+    for (const char* const name : {"Di", "Ed", "Flo"})
+        people.push_back(&all.emplace_back(lines.emplace_back(server.Port()).Address(), name));
+    const Guid game = StartMatch(people, 1);
+    std::minstd_rand random(1);
+    int cuts = 0;
+    for (const GameState& state = all[0].state; state.CurrentState != GameState::State::Ended;) {
+        Person& mover = all[state.CurrentPlayer() - 1];
+        const auto command = Person::NextMove(mover.state);
+        const auto request = mover.Request(*command);
+        mover.Apply(command);
+        auto sending = mover.SendCommand(request);
+        const size_t unlucky = random() % (3 * all.size());
+        if (unlucky < all.size()) {
+            std::this_thread::sleep_for(std::chrono::microseconds(random() % 1000));
+            lines[unlucky].Cut();
+            ++cuts;
+        }
+        const ErrorCode code = CodeOf(std::move(sending));
+        if (unlucky < all.size()) {
+            lines[unlucky].Mend();
+            Person& person = all[unlucky];
+            Finish(person.Connect());
+            if (code == ErrorCode::ConnectionError) Granted(mover.SendCommand(request));
+            const GameState servers = person.ServersState();
+            while (person.state.CommandStack.size() < servers.CommandStack.size())
+                person.Apply(servers.CommandStack[person.state.CommandStack.size()]);
+            Granted(person.SubscribeToGame({game}));
+        }
+        ASSERT_THAT(code, testing::AnyOf(ErrorCode::None, ErrorCode::ConnectionError));
+        for (Person& person : all) person.CatchUp();
+    }
+    EXPECT_GT(cuts, 10);
+    for (Person& person : all) EXPECT_EQ(StateDigest(person.state), person.ServersDigest());
+}
+
+TEST_F(Served, AFailingCommitChangesNothingAndTellsNobody)
+{
+    StartMatch({&ada, &bo});
+    const std::string summary = ToJson(bo.Summary());
+    bo.told.clear();
+    SQLite::Database other(server.options.store.string(), SQLite::OPEN_READWRITE, 10'000);
+    other.exec("CREATE TRIGGER full BEFORE UPDATE ON matches BEGIN SELECT RAISE(FAIL, 'The disk is full'); END");
+    EXPECT_EQ(CodeOf(ada.SendCommand(ada.Request(EndTurnCommand(1)))), ErrorCode::InternalServerError);
+    EXPECT_EQ(ToJson(bo.Summary()), summary);
+    EXPECT_EQ(bo.ServersDigest(), StateDigest(ada.state));
+    EXPECT_TRUE(bo.told.empty());
+    other.exec("DROP TRIGGER full");
+    ada.EndTurn();
+}
+
+TEST_F(Served, FriendsHearWhoPlaysAndWhoHasGone)
+{
+    Granted(ada.SendFriendRequest({bo.id}));
+    Granted(bo.AcceptFriendRequest({ada.id}));
+    const auto hasHeard = [&](const PlayerStatus& status) {
+        return RunUntil(
+            [&] { return std::ranges::count(ada.told, "OnPlayerStatusUpdated " + ToJson(bo.id) + " " + ToJson(status)) > 0; });
+    };
+    EXPECT_TRUE(hasHeard(PlayerStatus::Online));
+    EXPECT_TRUE(hasHeard(PlayerStatus::PlayingGame(StartMatch({&bo, &cy}))));
+    Finish(bo.CloseConnection());
+    EXPECT_TRUE(hasHeard(PlayerStatus::Offline));
+    cy.CatchUp();
+    EXPECT_THAT(cy.told, testing::Not(Contains(StartsWith("OnPlayerStatusUpdated"))));
+}
+
+TEST_F(Served, TribeRatingsKeepTheHigherOfEachField)
+{
+    const auto tribe = static_cast<int32_t>(GameStateUtils::GetTribes(VERSION)[0]->type());
+    for (const TribeRatingViewModel& sent : {TribeRatingViewModel{tribe, 80, 100}, {tribe, 50, 900}, {tribe}}) {
+        UploadTribeRatingBindingModel upload;
+        upload.Entries.emplace()[tribe] = sent;
+        Granted(ada.UploadTribeRatingHttp(upload));
+    }
+    EXPECT_EQ(ToJson((*Granted(ada.GetTribeRatingsHttp()).Ratings)[tribe]), ToJson(TribeRatingViewModel{tribe, 80, 900}));
+}
+
 TEST_F(Served, NobodyDoesWhatIsNotTheirs)
 {
     const Guid game = StartMatch({&ada, &bo});
@@ -254,18 +200,22 @@ TEST_F(Served, NobodyDoesWhatIsNotTheirs)
 
 TEST_F(Served, ALiveTurnUsesUpItsBankAndTheThirdStrikeKicks)
 {
-    const Guid game = StartMatch({&ada, &bo, &cy}, 0, true);
+    Person di(server.Address(), "Di");
+    const Guid game = StartMatch({&ada, &bo, &cy, &di}, 0, true);
     EXPECT_EQ(ada.Seat(0).DateCurrentTurnDeadline, Clock::UtcNow() + TimeSpan::FromSeconds(51));
     Pass(40);
     ada.EndTurn();
     EXPECT_EQ(ada.Seat(0).TimeBank, TimeSpan::FromSeconds(11));
     EXPECT_EQ(ada.Seat(0).LastConsumedTimeBank, TimeSpan::FromSeconds(19));
     for (int strike = 1; strike <= 3; ++strike) {
-        for (Person* const person : {&ada, &bo, &cy}) Granted(person->SkipTurn({game, bo.id, 0, true}));
+        for (Person* const person : {&ada, &bo, &cy, &di}) Granted(person->SkipTurn({game, bo.id, 0, true}));
+        EXPECT_EQ(di.state.CurrentPlayer(), 2);
         Pass(int((ada.Seat(1).DateCurrentTurnDeadline.value() - Clock::UtcNow()).TotalSeconds()) + 2);
         ASSERT_TRUE(RunUntil([&] { return cy.state.CurrentPlayer() == 3; }));
         EXPECT_EQ(ada.Seat(1).AutoSkipStrikeCount, strike);
         cy.EndTurn();
+        di.CatchUp();
+        di.EndTurn();
         ada.CatchUp();
         ada.EndTurn();
     }
@@ -293,10 +243,7 @@ TEST_F(Served, StrangersAreMatchedAndADeclinedSeatIsFreed)
 
 TEST_F(Served, FriendsStillStartAMatchTheOlderWay)
 {
-    GameSettings settings;
-    settings.ApplyGameTypeDefaults(GameType::Multiplayer);
-    const CreateGameBindingModel request{
-        false, VERSION, {{{.UserId = bo.id}, {.AutoPlay = true}}}, SerializationHelpers::ToByteArray(settings, VERSION)};
+    const CreateGameBindingModel request = GameWith({&bo});
     EXPECT_EQ(CodeOf(ada.CreateGame(request)), ErrorCode::StateProhibitsOperation);
     Granted(ada.SendFriendRequest({bo.id}));
     Granted(bo.AcceptFriendRequest({ada.id}));
@@ -314,21 +261,14 @@ TEST_F(Served, FriendsStillStartAMatchTheOlderWay)
 
 TEST_F(Served, AHighscoreIsWhatItsCommandsGive)
 {
-    GameSettings settings;
-    settings.SetBaseGameMode(GameMode::Perfection);
-    settings.rules.TurnLimit = 3;
-    PlayerState own;
-    own.Id = 1;
-    own.AccountId = ada.id;
-    own.tribe = GameStateUtils::GetTribes(VERSION)[0]->type();
-    ada.state = GameStateUtils::CreateLocalGame(VERSION, settings, std::move(own));
-    const auto initial = States::Encode(ada.state);
-    ada.Apply(std::make_shared<StartMatchCommand>(1));
-    EXPECT_FALSE(Finish(ada.UploadHighscoresHttp({initial, States::Encode(ada.state)})).Success);
-    while (ada.state.CurrentState != GameState::State::Ended) ada.Apply(Person::NextMove(ada.state));
-    const uint32_t score = PlayerExtensions::GetScore(ada.state.PlayerStates[0], ada.state).TotalScoreIncludingBonus();
-    ada.state.PlayerStates[0].score = ada.state.PlayerStates[0].endScore = 999'999;
-    Granted(ada.UploadHighscoresHttp({initial, States::Encode(ada.state)}));
+    auto [made, ended] = PlayAlone();
+    const auto initial = States::Encode(made);
+    const uint32_t score = PlayerExtensions::GetScore(ended.PlayerStates[0], ended).TotalScoreIncludingBonus();
+    ended.PlayerStates[0].score = ended.PlayerStates[0].endScore = 999'999;
+    Granted(ada.UploadHighscoresHttp({initial, States::Encode(ended)}));
+    ended.CommandStack.pop_back();
+    ended.CurrentCommand--;
+    EXPECT_EQ(CodeOf(bo.UploadHighscoresHttp({initial, States::Encode(ended)})), ErrorCode::StateProhibitsOperation);
     EXPECT_EQ(Granted(bo.GetHighscoresHttp({})).at(0).Score, score);
 }
 
@@ -348,6 +288,12 @@ TEST_F(Served, ASecondServerLeavesPortAndStoreAlone)
     EXPECT_THAT(refusalOf({.store = damaged, .address = "0.0.0.0", .port = 0}), HasSubstr("certificate"));
     EXPECT_THAT(refusalOf({.store = damaged, .port = 0}), HasSubstr("is damaged"));
     EXPECT_EQ(TextOf(damaged), std::string(5000, 'x'));
+
+    const auto newer = server.options.store.parent_path() / "newer.db";
+    SQLite::Database(newer.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE).exec("PRAGMA user_version = 1000");
+    const std::string before = TextOf(newer);
+    EXPECT_THAT(refusalOf({.store = newer, .port = 0}), HasSubstr("a newer server"));
+    EXPECT_EQ(TextOf(newer), before);
 }
 
 TEST_F(Served, ALobbyRemembersWhomItRemovedAndPassesToTheNext)
@@ -403,49 +349,6 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
     EXPECT_EQ(ada.Summary().State, GameSessionState::Ended);
 }
 
-TEST(HostileClient, IsRefusedOrDroppedWhileAMatchGoesOn)
-{
-    TestServer server({.limits = {.unread = 1 << 20, .greeting = 1, .callsPerSecond = 1e6}});
-    Person ada(server.Address(), "Ada"), bo(server.Address(), "Bo");
-    const Guid game = StartMatch({&ada, &bo});
-    const auto entered = [&] {
-        auto client = std::make_unique<RawClient>(server.Port());
-        client->Enter("Eve");
-        return client;
-    };
-
-    RawClient slow(server.Port()), huge(server.Port());
-    slow.Write("P");
-    huge.Write("POST /api/game/upload_highscores HTTP/1.1\r\nContent-Length: 4294967296\r\n\r\n");
-    EXPECT_THAT(huge.ReadHead(), StartsWith("HTTP/1.1 413"));
-    for (const std::string& text : {std::string(100'000, '['), std::string(60'000, '['), std::string("nonsense")}) {
-        const auto eve = entered();
-        EXPECT_THROW((eve->Send(text + '\x1E'), eve->ReadAnswer()), std::runtime_error);
-    }
-
-    const auto eve = entered();
-    for (const std::string& call :
-         {HubMessages::Call("1", "Nothing"), HubMessages::Call("1", "JoinGame"), HubMessages::Call("1", "JoinGame", 5)}) {
-        eve->Send(call);
-        EXPECT_TRUE(eve->ReadAnswer().error);
-    }
-    std::minstd_rand random(1);
-    const auto initial = *Granted(ada.JoinGame(game)).InitialGameStateData;
-    for (int count = 0; count < 300; ++count) {
-        auto damaged = initial;
-        damaged[random() % damaged.size()] = uint8_t(random());
-        EXPECT_FALSE(eve->Call(Operations::UploadHighscores, {damaged, damaged, count % 2 == 0}).Success);
-    }
-    const auto floodAndNeverRead = [&] {
-        for (int count = 0; count < 100'000; ++count) eve->Send(HubMessages::Call("1", "GetGameSummaryViewModelByIdAsync", game));
-        for (int count = 0; count < 100'000; ++count) eve->ReadFrame();
-    };
-    EXPECT_THROW(floodAndNeverRead(), std::runtime_error);
-    EXPECT_THROW(slow.ReadHead(), std::runtime_error);
-    ada.EndTurn();
-    EXPECT_EQ(bo.ServersDigest(), StateDigest(ada.state));
-}
-
 TEST(OperatorsFiles, GiveTlsAndNotices)
 {
     const std::filesystem::path folder = testing::TempDir();
@@ -476,21 +379,40 @@ TEST(KilledServer, HasEveryConfirmedCommandAndNoSecret)
     Person ada(server.Address(), "Ada"), bo(server.Address(), "Bo");
     std::vector<Guid> games;
     for (int count = 0; count < 10; ++count) games.push_back(StartMatch({&ada, &bo}));
+    for (Person* const person : {&ada, &bo}) Finish(person->Connect()); // without their subscriptions
+    struct Sent {
+        Person& mover;
+        SendCommandBindingModel request;
+        uint64_t digest; // afterwards
+        std::optional<PendingResponse<ResponseViewModel>> answer;
+        bool isConfirmed = false;
+    };
+    std::minstd_rand random(1);
     for (int kill = 0; kill < 30; ++kill) {
-        for (Person* const person : {&ada, &bo}) person->Join(games[kill % games.size()]);
-        Person& mover = ada.state.CurrentPlayer() == 1 ? ada : bo;
-        const auto command = Person::NextMove(mover.state);
-        const auto request = mover.Request(*command);
-        auto sending = mover.SendCommand(request);
-        std::this_thread::sleep_for(std::chrono::microseconds(kill * 100));
+        std::vector<Sent> all;
+        for (const Guid& game : games) {
+            ada.game = game;
+            ada.state = ada.ServersState();
+            if (ada.state.CurrentState == GameState::State::Ended) continue;
+            const auto command = Person::NextMove(ada.state);
+            Sent& sent = all.emplace_back(Sent{ada.state.CurrentPlayer() == 1 ? ada : bo, ada.Request(*command)});
+            GameStateUtils::Commands executed;
+            GameStateUtils::CommandResultEvents events;
+            ASSERT_TRUE(GameStateUtils::PerformCommands(ada.state, {command}, executed, events).Success); // with nature's turn
+            sent.digest = StateDigest(ada.state);
+        }
+        for (Sent& sent : all) sent.answer.emplace(sent.mover.SendCommand(sent.request));
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 8000));
         server.Kill();
-        const bool isConfirmed = Finish(std::move(sending)).Success;
+        for (Sent& sent : all) sent.isConfirmed = Finish(std::move(*sent.answer)).Success;
         server.Start();
         for (Person* const person : {&ada, &bo}) Finish(person->Connect());
-        mover.Apply(command);
-        if (isConfirmed) ASSERT_EQ(mover.ServersDigest(), StateDigest(mover.state));
-        Granted(mover.SendCommand(request));
-        ASSERT_EQ(mover.ServersDigest(), StateDigest(mover.state));
+        for (const Sent& sent : all) {
+            ada.game = sent.request.GameId;
+            if (sent.isConfirmed) ASSERT_EQ(ada.ServersDigest(), sent.digest);
+            Granted(sent.mover.SendCommand(sent.request));
+            ASSERT_EQ(ada.ServersDigest(), sent.digest);
+        }
     }
     for (const auto& file : std::filesystem::directory_iterator(folder))
         for (const std::string& secret : {ada.storedToken.value(), std::string("the secret of")})
