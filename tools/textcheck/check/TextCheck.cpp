@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view KEY_LETTERS = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789._{}";
 constexpr std::string_view FILE_ENDINGS[] = {".json", ".stage", ".png", ".txt", ".log", ".state", ".cfg", ".dat"};
-constexpr std::string_view PAIRED_TAGS[] = {"b", "u", "nobr", "link"};
+constexpr std::string_view PAIRED_TAGS[] = {"a", "b", "u", "nobr", "link"};
 constexpr std::string_view OTHER_TAGS[] = {"size", "color", "alpha", "space", "sprite"};
 
 struct Term {
