@@ -1,12 +1,23 @@
 #include "base/SubtractiveRandom.h"
 
+#include "base/Clock.h"
+
+#include <atomic>
 #include <cstdlib>
 #include <limits>
 #include <random>
 
 static constexpr int32_t LARGEST = std::numeric_limits<int32_t>::max();
 
-SubtractiveRandom::SubtractiveRandom() : SubtractiveRandom(static_cast<int32_t>(std::random_device()())) {}
+/// On a frozen clock, as in scripted runs, chance is the same in every run: what failed once fails again.
+static int32_t DrawSeed()
+{
+    static std::atomic<uint32_t> drawn = 0;
+    constexpr uint32_t SPREAD = 2654435761; // seeds that lie close give sequences that are alike
+    return static_cast<int32_t>(Clock::IsFrozen() ? ++drawn * SPREAD : std::random_device()());
+}
+
+SubtractiveRandom::SubtractiveRandom() : SubtractiveRandom(DrawSeed()) {}
 
 SubtractiveRandom::SubtractiveRandom(int32_t seed)
 {
