@@ -338,7 +338,12 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
     };
     const auto skip = [&](Person& slow) {
         Pass(60);
-        Granted((&slow == &ada ? bo : ada).SkipTurn({game, slow.id}));
+        const std::vector people = {&ada, &bo, &cy};
+        const auto skipper = std::ranges::find_if(people, [&](const Person* one) { // the defeated have no say
+            return one != &slow && PlayerExtensions::IsAlive(*ada.state.TryGetPlayer(one->id), ada.state);
+        });
+        ASSERT_NE(skipper, people.end());
+        Granted((*skipper)->SkipTurn({game, slow.id}));
         for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
     };
     Person& undecided = playUntil(
