@@ -5,6 +5,13 @@
 
 /// The sanitizers ask for it. This library forgets some of its own memory when fonts are listed.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+/// The search for leaks guesses where the thread-local memory of a loaded library lies, and crashes where it guesses wrong: that is
+/// whenever such a block happens to begin 16 bytes into a page. It finds these blocks without guessing, too.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+#ifdef __SANITIZE_ADDRESS__
+/// The graphics driver stays loaded when the window closes, or all that its globals hold would count as lost.
+extern "C" int dlclose(void*) { return 0; }
+#endif
 /// Searches for leaks now instead of at the very end. Null without the sanitizers.
 extern "C" void __lsan_do_leak_check() __attribute__((weak));
 

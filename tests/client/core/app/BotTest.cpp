@@ -1,5 +1,6 @@
 #include "client/core/events/GameEvents.h"
 #include "logic/ai/AI.h"
+#include "logic/commands/UnitCommand.h"
 #include "logic/engine/ActionManagerUtils.h"
 #include "logic/model/bytes/StateDigest.h"
 #include "logic/turns/EndTurnCommand.h"
@@ -20,8 +21,10 @@ protected:
 };
 
 /// Always allowed, and changes nothing.
-struct Dawdle : Command<CommandType::Stay> {
+struct Dawdle : StayCommand {
     explicit Dawdle(uint8_t playerId) { PlayerId = playerId; }
+    CommandError Validate(const GameState& state) const override { return CommandBase::Validate(state); }
+    void Execute(GameState& state) const override { CommandBase::Execute(state); }
 };
 
 TEST_F(Bots, PlayAWholeMatchAsTheRulesAloneDoAndLeaveNoSave)
