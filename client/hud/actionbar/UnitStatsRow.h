@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Format.h"
 #include "client/ui/screens/UIBasicComponent.h"
 #include "client/ui/text/TextLocalizer.h"
 
