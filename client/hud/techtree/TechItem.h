@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/assets/SpriteHandle.h"
+#include "client/ui/paper/PaperSheet.h"
 #include "client/ui/popups/PopupBase.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "client/ui/widgets/ResourceWidget.h"
@@ -22,7 +23,7 @@ public:
     NESTED_ENUMERATION(State, int32_t, None = 0, Unavailable = 1, Expensive = 2, Available = 3, Complete = 4);
 
     Ref<Object> bgContainer;
-    Ref<Image> bg, outline;
+    Ref<PaperSheet> bg, outline;
     Ref<Image> emphase; // for whoever wants to point at it
     Ref<Box> iconContainer;
     Ref<TextLocalizer> label;
@@ -74,7 +75,7 @@ private:
     void FitName();
     void ShowState();
     void ShowPopup();
-    void FillPopup(TechPopup& popup);
+    void FillPopup();
     PopupButtonData ResearchButton();
     void UpdatePopupData();
     void PopupHideCallback();
@@ -90,5 +91,6 @@ private:
 
     Ref<TechPopup> activePopup;
     State popupState = State::None; // of which it speaks
+    uint8_t popupPlayer = 0; // and to whom
     std::vector<Subscription> heardForPopup;
 };

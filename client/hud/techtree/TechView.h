@@ -4,6 +4,8 @@
 #include "client/ui/screens/UIScreenBase.h"
 #include "stage/canvas/controls/Scroller.h"
 
+struct TribeData;
+
 /// The tree of knowledge: all that the local player's tribe can learn, grown outward from its head. Children fan out around the
 /// direction in which their parent lies, so other rules give another tree without anybody placing a node.
 ///
@@ -41,13 +43,13 @@ public:
     void ForceBlockTechnologies(const std::vector<TechData::Type>& exceptionsList);
     void UpdateInfoText();
 
-    void Init() override;
     void Show(bool instant) override;
     void Hide(bool instant) override;
     void OnBack() override;
     void OnScreenUpdated() override;
     void OnEnabled() override;
     void OnDisabled() override { heard.clear(); }
+    void LateUpdate() override;
 
 private:
     void Build();
@@ -55,13 +57,15 @@ private:
     TechItem& CreateTechItem(const TechData& data, TechItem* parentItem, float angle);
     TechItem& GetTechItem();
     void UpdateTreeSize();
-    void CentreHead();
-    void Follow();
+    bool IsOfAnotherPlayer() const;
+    void OnTurnEnded();
+    void OnRefreshAllTech();
 
     Rect treeRect; // around all discs
     std::vector<Ref<TechItem>> items;
     size_t currTechIdx = 0; // afterwards, how many of them are in use
     uint8_t lastPlayer = 0;
+    const TribeData* lastTribe = nullptr; // another one also under other rules
     bool isDirty = false;
     std::vector<Subscription> heard;
 };

@@ -1,0 +1,40 @@
+#include "client/hud/players/OpinionTexts.h"
+
+#include "base/EnumCache.h"
+#include "base/Format.h"
+#include "client/ui/kit/ColorUtil.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/RichTextExtension.h"
+
+#include <algorithm>
+#include <cmath>
+
+std::string OpinionTexts::GetOpinionTextFromValue(float value, bool knowPlayer)
+{
+    if (!knowPlayer) return {};
+    const char* const key = value > 2       ? "diplomacy.relation.great"
+                            : value > 0.5f  ? "diplomacy.relation.decent"
+                            : value < -2    ? "diplomacy.relation.horrible"
+                            : value < -0.5f ? "diplomacy.relation.poor"
+                                            : "diplomacy.relation.indifferent";
+    const Color color =
+        Mix(ColorConstants::yellow, value > 0 ? ColorConstants::green : ColorConstants::red, std::min(std::abs(value), 1.0f));
+    return Format("{0}: <color=#{1}>{2}", Localization::Get("diplomacy.relation.title"), ColorUtil::ColorToHex(color),
+                  Localization::Get(key));
+}
+
+std::string OpinionTexts::GetLocalizedTopReasons(const std::vector<std::pair<OpinionManager::Type, float>>& reasons,
+                                                 std::map<std::string, Color>& opinionColors)
+{
+    const size_t count = std::min<size_t>(reasons.size(), 3);
+    std::string text;
+    opinionColors.clear();
+    for (size_t i = 0; i < count; ++i) {
+        const std::string& name = EnumExtensions::GetName(reasons[i].first);
+        opinionColors[name] = reasons[i].second > 0 ? ColorConstants::green : ColorConstants::red;
+        if (i > 0) text += i + 1 < count ? ", " : Format(" {0} ", Localization::Get("stringtools.typelist.and"));
+        text += RichTextExtension::GetLinkedText(Localization::Get("opinion.reason." + name),
+                                                 std::string(RichTextExtension::OPINION_LINK_NAME) + name);
+    }
+    return text;
+}

@@ -1,0 +1,230 @@
+#include "client/hud/techtree/TechView.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/core/events/ResourceEvents.h"
+#include "client/core/events/TechEvents.h"
+#include "client/mapview/CameraController.h"
+#include "client/ui/kit/PadWiring.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/text/Localization.h"
+#include "logic/data/GameConstants.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
+#include "stage/canvas/text/Label.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr float BRANCH_ANGLE = 72; // between two children
+constexpr float TREE_TURN = 305;   // of the whole tree
+
+/// Null between two matches.
+const TribeData* TribeOfLocalPlayer()
+{
+    const PlayerState* const player = GameManager::LocalPlayer();
+    return player ? GameManager::GetGameState()->GetGameLogicData().TryGetData(player->tribe) : nullptr;
+}
+
+} // namespace
+
+TechView* TechView::Current()
+{
+    return UIManager::Exists() ? dynamic_cast<TechView*>(UIManager::Instance->GetScreen(Screens::TechTree)) : nullptr;
+}
+
+Vec2 TechView::GetPosFromAngle(float angle, float distance)
+{
+    const float radians = (angle + TREE_TURN) * std::numbers::pi_v<float> / 180;
+    return Vec2{std::sin(radians), -std::cos(radians)} * distance;
+}
+
+std::vector<TechItem*> TechView::Items() const
+{
+    std::vector<TechItem*> used;
+    for (size_t i = 0; i < currTechIdx; ++i) used.push_back(items[i].Get());
+    return used;
+}
+
+TechItem* TechView::FindItem(TechData::Type type) const
+{
+    for (TechItem* const item : Items())
+        if (item->GetTechData()->type() == type) return item;
+    return nullptr;
+}
+
+// ---- Growing it
+
+void TechView::UpdateTechView()
+{
+    if (TribeOfLocalPlayer() && (isDirty || IsOfAnotherPlayer())) Build();
+    UpdateInfoText();
+}
+
+bool TechView::IsOfAnotherPlayer() const
+{
+    const TribeData* const tribe = TribeOfLocalPlayer();
+    return tribe && (tribe != lastTribe || GameManager::LocalPlayer()->Id != lastPlayer);
+}
+
+void TechView::Build()
+{
+    if (IsOfAnotherPlayer()) SetCurrentSelectable(nullptr);
+    isDirty = false;
+    currTechIdx = 0;
+    treeRect = {};
+    lastPlayer = GameManager::LocalPlayer()->Id;
+    lastTribe = TribeOfLocalPlayer();
+    for (const Ref<TechItem>& item : items) item->Detach();
+
+    const GameLogicData& rules = GameManager::GetGameState()->GetGameLogicData();
+    const TechData& basic = *rules.GetOverride(&rules.GetTechData(TechData::Type::Basic), lastTribe);
+    TechItem& root = CreateTechItem(basic, nullptr, 0);
+    root.button->button()->neighbours = {.way = Way::Nowhere};
+    CreateNode(basic, root, 0);
+    for (size_t i = currTechIdx; i < items.size(); ++i) items[i]->object.SetActive(false);
+
+    UIUtils::SetExplicitNavigation(nodeContainer->object, true, 2);
+    omnicursorDefaultAffix = root.rectTransform();
+    SetDefaultSelectable(currTechIdx > 1 ? items[1]->button->button() : nullptr);
+    UpdateTreeSize();
+}
+
+void TechView::CreateNode(const TechData& data, TechItem& parentItem, float angle)
+{
+    const GameLogicData& rules = GameManager::GetGameState()->GetGameLogicData();
+    angle += static_cast<float>(std::ssize(data.techUnlocks) - 1) * BRANCH_ANGLE / 2;
+    for (const TechData* const common : data.techUnlocks) {
+        if (!common || !rules.TryGetData(common->type())) continue;
+        const TechData& own = *rules.GetOverride(common, lastTribe);
+        if (FindItem(own.type())) continue; // rules in which two ways lead to it, or round in a circle
+        TechItem& item = CreateTechItem(own, &parentItem, angle);
+        if (!own.techUnlocks.empty()) CreateNode(own, item, angle);
+        angle -= BRANCH_ANGLE;
+    }
+    OnItemsRefreshed.Raise(*this);
+}
+
+TechItem& TechView::CreateTechItem(const TechData& data, TechItem* parentItem, float angle)
+{
+    TechItem& item = GetTechItem();
+    item.rectTransform().SetPosition(parentItem ? parentItem->rectTransform().position + GetPosFromAngle(angle, NODE_SPACE) : Vec2());
+    item.SetData(data);
+    if (parentItem) parentItem->AddChildItem(item);
+    treeRect = treeRect.Joined(item.Bounds());
+    item.SetupComplete();
+    item.RefreshState();
+    ++currTechIdx;
+    return item;
+}
+
+TechItem& TechView::GetTechItem()
+{
+    if (currTechIdx == items.size()) {
+        TechItem& made = *nodeTemplate->Make(nodeContainer->object).Get<TechItem>();
+        made.lineContainer = lineContainer;
+        made.closeTechTreeCallback = [this] { OnBack(); };
+        items.emplace_back(made);
+    }
+    items[currTechIdx]->object.SetActive(true);
+    return *items[currTechIdx];
+}
+
+/// In a window that is larger than the tree, the head can still lie in the middle.
+void TechView::UpdateTreeSize()
+{
+    const Vec2 middle = treeRect.Center(), wanted = treeRect.Size() + scrollMargin;
+    const Vec2 least = scroller->object.Get<Box>()->Local().Size() + Vec2{std::abs(middle.x), std::abs(middle.y)} * 2;
+    techTreeContainer->SetSize({std::max(wanted.x, least.x), std::max(wanted.y, least.y)});
+    lineContainer->SetPosition(middle * -1);
+    nodeContainer->SetPosition(middle * -1);
+}
+
+// ---- Keeping it true
+
+void TechView::RefreshTechItems()
+{
+    for (TechItem* const item : Items()) item->RefreshState();
+    OnItemsRefreshed.Raise(*this);
+}
+
+void TechView::ForceBlockTechnologies(const std::vector<TechData::Type>& exceptionsList)
+{
+    for (TechItem* const item : Items())
+        if (std::ranges::count(exceptionsList, item->GetTechData()->type()) == 0) item->RefreshState(true);
+}
+
+void TechView::UpdateInfoText()
+{
+    const PlayerState* const player = GameManager::LocalPlayer();
+    std::string text = Localization::Get("techview.info");
+    if (player && PlayerExtensions::HasAbility(*player, PlayerAbility::Type::Literacy, *GameManager::GetGameState()))
+        text += '\n' + Localization::Get("techview.info.literacy", GameConstants::GetLiteracyCostReductionAsString());
+    infoText->SetText(std::move(text));
+}
+
+void TechView::OnEnabled()
+{
+    heard.push_back(ResourceEvents::OnResourceChanged.Add(*this, [this](uint8_t playerId) {
+        if (playerId == lastPlayer) RefreshTechItems();
+    }));
+    heard.push_back(TechEvents::OnRefreshAllTech.Add(*this, [this] { OnRefreshAllTech(); }));
+    heard.push_back(TechEvents::OnTechCompleted.Add(*this, [this](const TechData&) { OnRefreshAllTech(); }));
+    heard.push_back(GameEvents::OnFinishedProcessing.Add(*this, [this] { OnRefreshAllTech(); })); // a city changes all prices
+    heard.push_back(GameEvents::OnTurnEnded.Add(*this, [this] { OnTurnEnded(); }));
+    RefreshTechItems();
+}
+
+void TechView::OnRefreshAllTech()
+{
+    UpdateTechView();
+    RefreshTechItems();
+}
+
+void TechView::OnTurnEnded()
+{
+    SetDirty();
+    UpdateTechView();
+}
+
+/// However the device changed hands, nobody sees the tree of the one before.
+void TechView::LateUpdate()
+{
+    if (IsOfAnotherPlayer()) UpdateTechView();
+}
+
+// ---- Opening and closing
+
+void TechView::Show(bool instant)
+{
+    UIScreenBase::Show(instant);
+    UpdateTechView();
+    UpdateTreeSize();
+    scroller->velocity = {};
+    techTreeContainer->SetPosition(treeRect.Center());
+    SetCurrentSelectable(nullptr);
+    if (CameraController* const camera = CameraController::Instance()) camera->SetTechBoundsState();
+}
+
+void TechView::OnScreenUpdated() { UpdateTreeSize(); }
+
+void TechView::Hide(bool instant)
+{
+    if (Showing()) {
+        PopupManager::HideCurrentPopup();
+        if (CameraController* const camera = CameraController::Instance()) camera->SetWorldCameraBounds();
+    }
+    UIScreenBase::Hide(instant);
+}
+
+void TechView::OnBack()
+{
+    if (!Showing()) return;
+    PopupManager::HideCurrentPopup();
+    UIScreenBase::OnBack();
+}

@@ -1,0 +1,41 @@
+#include "client/ui/text/LinkButtons.h"
+
+#include "client/ui/text/RichTextExtension.h"
+#include "stage/canvas/text/Label.h"
+#include "stage/core/Waits.h"
+
+Task<> LinkButtons::Keep(Maker make, float reserved, bool isHeader)
+{
+    for (const Ref<Label> label = object.Get<Label>(); label;) {
+        co_await EndOfFrame();
+        if (label && IsOn()) Place(*label, make, reserved, isHeader);
+        co_await NextFrame();
+    }
+}
+
+void LinkButtons::Place(const Label& label, const Maker& make, float reserved, bool isHeader)
+{
+    size_t count = 0;
+    for (const TextLink& link : std::vector(label.Links())) {
+        if (link.length == 0) continue;
+        if (count == buttons.size() || buttons[count].link != link.id + link.text) {
+            DropFrom(count);
+            buttons.push_back({link.id + link.text, make(link, object)});
+        }
+        Box* const box = buttons[count++].box.Get();
+        if (!box) continue;
+        const Vec2 origin = object.Get<Box>()->pivot;
+        const Rect word = RichTextExtension::GetLocalBounds(label, link.first, link.length);
+        const Vec2 middle = word.Center() + Vec2{-reserved / 2, isHeader ? label.ShownFontSize() * 0.1f : 0};
+        if (box->anchorMin != origin) box->SetAnchors(origin, origin);
+        if (box->size.x != word.width + reserved) box->SetLength(0, word.width + reserved);
+        if (box->position != middle) box->SetPosition(middle);
+    }
+    DropFrom(count);
+}
+
+void LinkButtons::DropFrom(size_t first)
+{
+    for (; buttons.size() > first; buttons.pop_back())
+        if (buttons.back().box) buttons.back().box->object.Destroy();
+}
