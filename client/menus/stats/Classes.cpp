@@ -1,6 +1,12 @@
 #include "client/menus/stats/Classes.h"
 
-#include "client/menus/stats/rows/StatsRowView.h"
-#include "stage/core/Template.h"
+#include "client/menus/stats/GameStatsScreen.h"
+#include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
 
-void KnowStats() { Know<StatsRowImageRef, StatsRowView>(); }
+void KnowStats()
+{
+    Know<GameStatsScreen, StatsRowImageRef, StatsRowView>();
+    Know<GameModeButtonWrapper, MapSizeButtonWrapper, MoreInfoButtonWrapper, TimerInfoButtonWrapper>();
+    Know<MoreTournamentInfoButtonWrapper, TournamentBracketButtonWrapper, TournamentGameModeButtonWrapper,
+         TournamentGameSettingsButtonWrapper, TournamentSlotsButtonWrapper, TournamentStateButtonWrapper>();
+}
