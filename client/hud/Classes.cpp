@@ -26,10 +26,14 @@
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/widgets/PlayerInfoIcon.h"
 #include "client/ui/widgets/ResourceWidget.h"
+#include "client/hud/players/PlayerInfoPopup.h"
+#include "client/hud/techtree/TechPopup.h"
+#include "client/hud/techtree/TechView.h"
 
 void KnowHud()
 {
     Know<HudButtonBar, HudGradients, HudReplayControlsBar, HudScreen, IngameMenuScreen>();
+    Know<PlayerInfoPopup, TechItem, TechPopup, TechUnlockButton, TechView>();
     Know<CurrencyContainer, PositionDisplay, ResourceBar, ScoreContainer, TurnsContainer, TurnTimerContainer>();
     Know<CenterNotification, DiplomacyNotification, NotificationBase, NotificationManager, TopAlert>();
     Know<HotSeatOverlay, IconRewardPopup, RewardPopup>();

@@ -23,6 +23,7 @@
 #include "tools/match/play/Arguments.h"
 #include "tools/match/prepared/Idle.h"
 #include "tools/match/prepared/PreparedMatch.h"
+#include "tools/match/prepared/Arrangement.h"
 #include "tools/match/prepared/Rehearsal.h"
 #include "tools/quennoria/Words.h"
 
@@ -212,6 +213,7 @@ void AddMatchWords()
     Script::AddWord("load", &Load);
     Script::AddWord("autoplay", &PlayTurns);
     Script::AddWord("rehearse", &Rehearse);
+    Script::AddWord("arrange", [](const Script::Words& words) { Arrange(words.at(0), words.at(1)); });
     Script::AddWord("idle", &Idle);
     Script::AddWord("leave", &Leave);
     Script::AddWord("finish", &FinishMatch);

@@ -10,6 +10,7 @@
 #include "stage/core/Frame.h"
 #include "stage/draw/Picture.h"
 #include "stage/input/Input.h"
+#include "client/hud/techtree/TechView.h"
 
 void RaruRudaManager::Update()
 {
@@ -69,6 +70,7 @@ void RaruRudaManager::Toggle()
     UpdateAudio();
     NotificationManager::Notify(Localization::Get(active ? "Raruruda mode on" : "Raruruda mode off"));
     if (MapRenderer* const map = MapRenderer::Current()) map->Refresh(false);
+    if (TechView* const tree = TechView::Current()) tree->SetDirty();
 }
 
 void RaruRudaManager::UpdateAudio() { AudioManager::pitch = active ? audioPitch : 1; }

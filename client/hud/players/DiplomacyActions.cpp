@@ -91,7 +91,7 @@ void PlayerInfoPopup::DiplomacyButton_OnClicked(const std::shared_ptr<CommandBas
         InputEvents::OnSelectionCleared.Raise();
         GameManager::Client()->SendCommand(command);
     };
-    if (!SettingsUtils::InfoOnBuild() && !command->ShouldAlwaysAskForConfirmation()) return issue();
+    if (!SettingsUtils::InfoOnBuild.Get() && !command->ShouldAlwaysAskForConfirmation()) return issue();
 
     PopupButtonData yes("actionbox.building.doit", PopupButtonData::States::Selected, issue, 0);
     if (command->GetCommandType() == CommandType::BreakPeace) yes.customColorStates = ColorConstants::redButtonColorStates;

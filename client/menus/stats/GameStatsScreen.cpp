@@ -199,7 +199,7 @@ void GameStatsScreen::PopulateTasks(const GameState& state, const PlayerState& l
                 Localization::Get(data->description()), task->IsCompleted);
     KeepFirstRows(*tasksList, count);
 
-    const size_t all = rules.AllTaskData().size() - (rules.TryGetData(TaskData::Type::None) ? 1 : 0);
+    const size_t all = rules.AllTaskData().Size() - (rules.TryGetData(TaskData::Type::None) ? 1 : 0);
     tasksHeader->SetText(Localization::Get("gamestatus.tasks", local.tasks.size(), all));
     for (const Ref<Object>& part : taskComponents) part->SetActive(!local.tasks.empty());
 }

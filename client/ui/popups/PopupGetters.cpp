@@ -5,6 +5,8 @@
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
+#include "client/hud/players/PlayerInfoPopup.h"
+#include "client/hud/techtree/TechPopup.h"
 
 // One getter for each line of assets/data/Popups.stage.
 
@@ -16,6 +18,8 @@ UnitPopup& PopupManager::GetUnitPopup() { return GetPopup<UnitPopup>("unitPopup"
 DiplomacyPopup& PopupManager::GetDiplomacyPopup() { return GetPopup<DiplomacyPopup>("diplomacyPopup"); }
 RewardPopup& PopupManager::GetRewardPopup() { return GetPopup<RewardPopup>("rewardPopup"); }
 IconRewardPopup& PopupManager::GetIconRewardPopup() { return GetPopup<IconRewardPopup>("iconRewardPopup"); }
+TechPopup& PopupManager::GetTechPopup() { return GetPopup<TechPopup>("techPopup"); }
+PlayerInfoPopup& PopupManager::GetPlayerInfoPopup() { return GetPopup<PlayerInfoPopup>("playerInfoPopup"); }
 WhatsNewPopup& PopupManager::GetWhatsNewPopup() { return GetPopup<WhatsNewPopup>("whatsNewPopup"); }
 DebugInfoPopup& PopupManager::GetDebugInfoPopup() { return GetPopup<DebugInfoPopup>("debugInfoPopup"); }
 

@@ -9,7 +9,9 @@ class DebugInfoPopup;
 class DiplomacyPopup;
 class IconPopup;
 class IconRewardPopup;
+class PlayerInfoPopup;
 class PopupScroller;
+class TechPopup;
 class RewardPopup;
 class SelectTribePopup;
 class Template;
@@ -70,6 +72,8 @@ public:
     static DiplomacyPopup& GetDiplomacyPopup();
     static RewardPopup& GetRewardPopup();
     static IconRewardPopup& GetIconRewardPopup();
+    static TechPopup& GetTechPopup();
+    static PlayerInfoPopup& GetPlayerInfoPopup();
     static WhatsNewPopup& GetWhatsNewPopup();
     static DebugInfoPopup& GetDebugInfoPopup();
     /// On a small phone it fills the screen.

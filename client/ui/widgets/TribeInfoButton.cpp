@@ -4,9 +4,12 @@
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/widgets/Pictures.h"
 #include "logic/model/players/PlayerState.h"
+#include "client/hud/players/PlayerInfoPopup.h"
+#include "client/ui/popups/PopupManager.h"
 
 TribeInfoButton::TribeInfoButton()
 {
+    OnClickedSignal.Add(*this, &TribeInfoButton::ShowPlayerInfo);
     ownerButtonSpriteHandle.SetCompletion([this](SpriteHandle& handle) {
         if (icon) Pictures::ShowFace(*icon, handle.sprite, iconContainer->size.x * Pictures::FACE_PER_DISC);
     });
@@ -19,4 +22,9 @@ void TribeInfoButton::SetOwner(const PlayerState* owner)
     bgColorStates.defaultColor = ClientPlayerExtensions::GetPlayerColor(*owner);
     UpdateColors();
     ownerButtonSpriteHandle.Request(SpriteData::GetHeadSpriteAddresses(*owner));
+}
+
+void TribeInfoButton::ShowPlayerInfo()
+{
+    if (ownerId && !PopupManager::IsPopupShowing<PlayerInfoPopup>()) PlayerInfoPopup::ShowFor(*ownerId);
 }

@@ -20,6 +20,8 @@ public:
     /// The match may have another state by the time it is pressed.
     std::optional<uint8_t> OwnerId() const { return ownerId; }
     SpriteHandle& GetOwnerButtonIconSpriteHandle() { return ownerButtonSpriteHandle; }
+    /// The card of its player, unless a card is open.
+    void ShowPlayerInfo();
 
 private:
     std::optional<uint8_t> ownerId;

@@ -16,6 +16,7 @@ Color OrWhite(Color color) { return color == CLEAR ? WHITE : color; }
 Signal& StatsRowView::OnClickedSignal()
 {
     button->SetActive(true);
+    if (stop) stop->SetActive(false);
     return button->OnClickedSignal;
 }
 
@@ -23,6 +24,7 @@ void StatsRowView::ResetClick()
 {
     button->ClearCallbacks();
     button->SetActive(false);
+    if (stop) stop->SetActive(true);
 }
 
 void StatsRowView::RunLayoutInternal()

@@ -27,6 +27,7 @@
 #include "logic/rules/tile/DestroyImprovementAction.h"
 #include "logic/rules/tile/DestroyResourceAction.h"
 #include "logic/rules/tile/FreezeTileAction.h"
+#include "client/hud/techtree/TechView.h"
 
 /// Those whose yield depends on what stands beside them.
 static void RenderDoubledNeighbours(const Tile& tile)
@@ -70,6 +71,7 @@ public:
 private:
     void ShowHeadsOfTheSeason() const
     {
+        if (TechView* const tree = TechView::Current()) tree->SetDirty();
         if (const HudScreen* const hud = HudScreen::Current()) hud->buttonBar->OnStyleUpdated();
         for (Unit* const unit : MapRenderer::Current()->RenderedUnits())
             if (unit->State()->owner == action.PlayerId) unit->UpdateObject();

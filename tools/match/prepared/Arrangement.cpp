@@ -1,0 +1,60 @@
+#include "tools/match/prepared/Arrangement.h"
+
+#include "base/EnumCache.h"
+#include "base/Format.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/core/events/ResourceEvents.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
+
+#include <stdexcept>
+
+static void ArrangeTerms(std::string_view what, PlayerState& player, const PlayerState& other, int32_t turn)
+{
+    DiplomacyRelation& relation = PlayerDiplomacyExtensions::GetRelation(player, other.Id);
+    if (!PlayerExtensions::KnowsPlayer(player, other.Id)) {
+        player.knownPlayers.push_back(other.Id);
+        relation.FirstMeet = turn;
+    }
+    if (what == "peace")
+        relation.State = DiplomacyRelationState::Peace;
+    else if (what == "broken")
+        relation.State = DiplomacyRelationState::BrokenPeace;
+    else if (what == "war")
+        relation.LastAttackTurn = turn;
+    else if (what != "meet")
+        throw std::invalid_argument(Format("{0} cannot be arranged", what));
+}
+
+static void ArrangeFall(GameState& state, const PlayerState& winner, PlayerState& loser)
+{
+    for (TileData& tile : state.Map.tiles)
+        if (tile.owner == loser.Id) tile.owner = winner.Id;
+    loser.killerId = winner.Id;
+    loser.killedTurn = state.CurrentTurn;
+}
+
+void Arrange(std::string_view what, std::string_view value)
+{
+    GameState& state = *GameManager::GetGameState();
+    PlayerState& local = *GameManager::LocalPlayer();
+    const auto number = [&] { return std::stoi(std::string(value)); };
+    const auto other = [&]() -> PlayerState& { return state.GetPlayer(static_cast<uint8_t>(number())); };
+    if (what == "stars")
+        local.SetCurrency(number());
+    else if (what == "learn") {
+        for (const TechData* const tech : state.GetGameLogicData().GetAllTechForTribe(local.tribe))
+            if (EnumExtensions::GetName(tech->type()) == value && !PlayerExtensions::HasTech(local, tech->type()))
+                local.availableTech.push_back(tech->type());
+    } else if (what == "fall")
+        ArrangeFall(state, local, other());
+    else {
+        ArrangeTerms(what, local, other(), static_cast<int32_t>(state.CurrentTurn));
+        ArrangeTerms(what, other(), local, static_cast<int32_t>(state.CurrentTurn));
+    }
+    ResourceEvents::OnRefreshWallets.Raise(local.Id);
+    GameEvents::OnFinishedProcessing.Raise();
+}
