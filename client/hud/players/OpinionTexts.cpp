@@ -33,7 +33,6 @@ std::string OpinionTexts::GetLocalizedTopReasons(const std::vector<std::pair<Opi
         const std::string& name = EnumExtensions::GetName(reasons[i].first);
         opinionColors[name] = reasons[i].second > 0 ? ColorConstants::green : ColorConstants::red;
         if (i > 0) text += i + 1 < count ? ", " : Format(" {0} ", Localization::Get("stringtools.typelist.and"));
-        text += "<size=25>\u2060</size>"; // an unseen letter, by which the line is high enough for a tag
         text += RichTextExtension::GetLinkedText(Localization::Get("opinion.reason." + name),
                                                  std::string(RichTextExtension::OPINION_LINK_NAME) + name);
     }

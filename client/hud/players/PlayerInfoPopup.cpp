@@ -1,5 +1,6 @@
 #include "client/hud/players/PlayerInfoPopup.h"
 
+#include "base/Format.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
@@ -42,6 +43,16 @@ Standing StandingOf(const PlayerState& local, const PlayerState& viewed, const G
     if (PlayerDiplomacyExtensions::HasWarWith(local, viewed, state))
         return {"diplomacy.state.war", ColorConstants::red, "epithet.terrible", "epithet.pathetic"};
     return {"diplomacy.state.neutral", ColorConstants::yellow};
+}
+
+/// Lines are as high as a label's own letters, and tags need more: so the label's are larger, and this text keeps to smaller ones.
+constexpr float TAG_LINE_SIZE = 25;
+std::string InSmallerLetters(std::string text)
+{
+    constexpr std::string_view OWN_SIZE = "<size=100%>";
+    const std::string smaller = Format("<size={0}>", RichTextExtension::FONT_SIZE);
+    for (size_t at; (at = text.find(OWN_SIZE)) != text.npos;) text.replace(at, OWN_SIZE.size(), smaller);
+    return smaller + text;
 }
 
 } // namespace
@@ -150,9 +161,10 @@ void PlayerInfoPopup::ShowOpinion(const PlayerState& player)
     relationText->object.SetActive(knows);
     relationText->SetText(OpinionTexts::GetOpinionTextFromValue(opinion, knows));
     opinionText->object.SetActive(!knows || !reasons.empty());
+    opinionText->SetFontSize(knows ? TAG_LINE_SIZE : RichTextExtension::FONT_SIZE);
     opinionText->SetText(!knows            ? Localization::Get("opinion.noopinion")
                          : reasons.empty() ? ""
-                                           : Localization::Get("playerinfo.summary.reasons", reasons));
+                                           : InSmallerLetters(Localization::Get("playerinfo.summary.reasons", reasons)));
 
     const Vec2 knob{std::clamp(opinion / OPINION_RANGE, -1.0f, 1.0f) / 2 + 0.5f, 0.5f};
     relationSlider->object.Parent()->SetActive(knows);

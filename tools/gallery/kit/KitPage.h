@@ -51,3 +51,5 @@ private:
 void Write(Object& object, std::string_view path, std::string text);
 /// A button for each dialog (KitDialogs.cpp).
 void FillPopupsPage(KitPage& page);
+/// Statistic rows and info buttons (KitStats.cpp).
+void FillStatsPage(KitPage& page);

@@ -269,6 +269,7 @@ const std::vector<KitPage::Entry>& KitPage::All()
         {"fields", Screens::Highscore, &FillFields},    {"rows", Screens::ThroneRoom, &FillRows},
         {"widgets", Screens::About, &FillWidgets},      {"list", Screens::News, &FillList},
         {"popups", Screens::GameMode, &FillPopupsPage},
+        {"stats", Screens::StatsScreen, &FillStatsPage},
     };
     return PAGES;
 }
