@@ -21,6 +21,15 @@
 #include "logic/model/GameState.h"
 #include "logic/queries/PlayerExtensions.h"
 
+/// The end of a selection closes the popup in front, but the card is to show what becomes of its order.
+static void ClearSelectionBehindCard()
+{
+    PopupBase* const card = PopupManager::GetCurrentPopup<PlayerInfoPopup>();
+    if (card) card->IsUnskippable = true;
+    InputEvents::OnSelectionCleared.Raise();
+    if (card) card->IsUnskippable = false;
+}
+
 /// The buttons stay from one refresh to the next, and the focus with them.
 void PlayerInfoPopup::UpdateDiplomacyActionButtons(const PlayerState& player)
 {
@@ -88,7 +97,7 @@ void PlayerInfoPopup::DiplomacyButton_OnClicked(const std::shared_ptr<CommandBas
     const std::function<void()> issue = [command] {
         const GameState* const state = GameManager::GetGameState();
         if (!state || !ClientActionManager::CanReceiveCommand(*command, *state)) return;
-        InputEvents::OnSelectionCleared.Raise();
+        ClearSelectionBehindCard();
         GameManager::Client()->SendCommand(command);
     };
     if (!SettingsUtils::InfoOnBuild.Get() && !command->ShouldAlwaysAskForConfirmation()) return issue();

@@ -1,0 +1,178 @@
+#include "client/assets/UIIconData.h"
+#include "client/core/events/GameEvents.h"
+#include "client/hud/techtree/TechPopup.h"
+#include "client/hud/techtree/TechView.h"
+#include "logic/data/GameLogicData.h"
+#include "tests/client/session/story/StoryTest.h"
+#include "tools/match/prepared/Arrangement.h"
+
+
+namespace tech_tree_test {
+
+using State = TechItem::State;
+using Tech = TechData::Type;
+using testing::HasSubstr;
+using testing::Not;
+
+class TechTree : public StoryTest {
+protected:
+    void OpenTree(const std::string& tribe = "rodevan")
+    {
+        OpenMatch({"42", "--players", "2", "--size", "11", "--mode", "sandbox", "--tribe", tribe});
+        UIManager::Instance->ShowScreen(Screens::TechTree);
+        Run(0.1);
+    }
+    static TechView& Tree() { return *TechView::Current(); }
+    static PlayerState& Me() { return *GameManager::LocalPlayer(); }
+    static State StateOf(Tech tech) { return Ref(Tree().FindItem(tech))->GetState(); }
+    static TechPopup& Open(TechItem& item)
+    {
+        item.button->OnButtonClicked();
+        return *Ref(PopupManager::GetCurrentPopup<TechPopup>());
+    }
+    static TechPopup& Open(Tech tech) { return Open(*Ref(Tree().FindItem(tech))); }
+
+    static void ExpectOwnPicture(const Object& holder)
+    {
+        const std::vector<Image*> images = holder.Below<Image>(Hidden::Include);
+        EXPECT_FALSE(images.empty());
+        for (const Image* const image : images) EXPECT_NE(image->sprite.Get(), UIIconData::Get().GetSprite("Unknown"));
+    }
+
+    static void ExpectAllIsExplained(TechItem& item)
+    {
+        TechPopup& popup = Open(item);
+        EXPECT_THAT(popup.Header() + popup.Description(), Not(HasSubstr("{")));
+        EXPECT_THAT(popup.UnlockButtons().size(), testing::AllOf(testing::Le(4), item.iconContainer->object.Children().size()));
+        for (const Ref<TechUnlockButton>& button : popup.UnlockButtons()) {
+            SCOPED_TRACE(button->label->Key());
+            EXPECT_TRUE(Localization::HaveKey(button->label->Key()));
+            ExpectOwnPicture(button->iconContainer->object);
+            button->OnButtonClicked();
+            ASSERT_NE(Popup(), &popup);
+            EXPECT_THAT(Popup()->Header() + Popup()->Description(), Not(HasSubstr("{")));
+            Popup()->Hide();
+        }
+        popup.Hide();
+    }
+};
+
+TEST_F(TechTree, IsWholeForEveryTribeUnderAllRules)
+{
+    OpenTree();
+    RemoveMap();
+    for (const int32_t version : {59, 96, 104, 111}) {
+        Match().Version = version;
+        for (const TribeData* const tribe : Match().GetGameLogicData().GetAllTribes()) {
+            SCOPED_TRACE(Format("{0} in version {1}", tribe->type(), version));
+            Me().tribe = tribe->type();
+            Me().unlockedTechCache = {};
+            Run(1.0 / 60);
+            std::vector<const TechData*> shown;
+            for (TechItem* const item : Tree().Items()) {
+                SCOPED_TRACE(item->object.name);
+                shown.push_back(item->GetTechData());
+                for (const TechItem* const other : Tree().Items())
+                    if (other != item) EXPECT_GT((item->Bounds().Center() - other->Bounds().Center()).Length(), 139);
+                if (item->isBasicNode()) continue;
+                EXPECT_FALSE(item->label->TextComponent().IsCut());
+                EXPECT_EQ(item->label->TextComponent().ShownFontSize(), 16);
+                ExpectOwnPicture(item->iconContainer->object);
+                ExpectAllIsExplained(*item);
+            }
+            EXPECT_EQ(shown.size(), 26);
+            EXPECT_THAT(shown, testing::UnorderedElementsAreArray(Match().GetGameLogicData().GetAllTechForTribe(tribe)));
+        }
+    }
+    for (const auto& [tech, place] : {std::pair{Tech::Farming, Vec2{140, -2}}, {Tech::Mathematics, {-50, -399}}, {Tech::Chivalry, {-36, 400}}})
+        EXPECT_LT((Tree().FindItem(tech)->rectTransform().position - place).Length(), 1);
+}
+
+TEST_F(TechTree, ATribeLearnsEverythingThroughThePopups)
+{
+    OpenTree("vazorav");
+    for (int learnt = 0; Me().availableTech.size() < 26; ++learnt) {
+        ASSERT_LT(learnt, 26);
+        Arrange("stars", learnt % 2 ? "500" : "5");
+        const GameLogicData& rules = Match().GetGameLogicData();
+        TechItem* next = nullptr;
+        for (TechItem* const item : Tree().Items()) {
+            const auto isKnown = [&](const TechItem& node) { return rules.IsUnlocked(node.GetTechData()->type(), &Me()); };
+            const int32_t price = rules.GetTechPrice(item->GetTechData(), &Me(), Match());
+            EXPECT_EQ(item->GetState(), isKnown(*item)              ? State::Complete
+                                        : !isKnown(*item->Parent()) ? State::Unavailable
+                                        : price > Me().currency     ? State::Expensive
+                                                                    : State::Available);
+            EXPECT_EQ(item->resourceWidget->Amount(), price);
+            if (item->resourceWidget->object.IsActive()) next = item;
+        }
+        ASSERT_TRUE(next);
+        Arrange("stars", "500");
+        Open(*next).Buttons().back()->OnButtonClicked();
+        AnswerAll();
+        EXPECT_EQ(next->GetState(), State::Complete);
+    }
+    EXPECT_THAT(Tree().infoText->text, HasSubstr("33"));
+}
+
+TEST_F(TechTree, AnOpenPopupFollowsStarsPricesAndANewState)
+{
+    OpenTree();
+    Arrange("stars", "0");
+    TechPopup& popup = Open(Tech::Mining);
+    const float price = popup.resourceWidget->Amount();
+    EXPECT_FALSE(popup.Buttons().back()->ButtonEnabled());
+
+    Arrange("stars", "50");
+    EXPECT_TRUE(popup.Buttons().back()->ButtonEnabled());
+    Me().cities += 1;
+    GameEvents::OnFinishedProcessing.Raise();
+    EXPECT_GT(popup.resourceWidget->Amount(), price);
+
+    Session().ResetGameState(StateUpdateReason::StateReset);
+    AnswerAll();
+    EXPECT_EQ(Tree().FindItem(Tech::Mining)->resourceWidget->Amount(), price);
+}
+
+TEST_F(TechTree, NothingIsLearntInTheTurnOfAnother)
+{
+    OpenTree();
+    Arrange("stars", "50");
+    TechPopup& popup = Open(Tech::Mining);
+    Match().CurrentPlayerIndex = 1;
+    GameEvents::OnStartedProcessing.Raise();
+    EXPECT_FALSE(popup.Buttons().back()->ButtonEnabled());
+    Tree().FindItem(Tech::Mining)->OnResearchTech(0, nullptr);
+    Match().CurrentPlayerIndex = 0;
+    Idle();
+    EXPECT_EQ(StateOf(Tech::Mining), State::Available);
+}
+
+TEST_F(TechTree, BlockingSparesWhatIsKnownAndWhatIsNamed)
+{
+    OpenTree();
+    Arrange("stars", "50");
+    Arrange("learn", "riding");
+    Tree().ForceBlockTechnologies({Tech::Mining});
+    EXPECT_EQ(StateOf(Tech::Mining), State::Available);
+    EXPECT_EQ(StateOf(Tech::Riding), State::Complete);
+    EXPECT_EQ(StateOf(Tech::Shields), State::Unavailable);
+}
+
+TEST_F(TechTree, TheHeadClosesOnlyTheTree)
+{
+    OpenTree();
+    for (const bool escapes : {false, true}) {
+        UIManager::Instance->ShowScreen(Screens::StatsScreen);
+        UIManager::Instance->ShowScreen(Screens::TechTree);
+        Tree().Items().front()->button->OnButtonClicked();
+        Run(0.05);
+        EXPECT_TRUE(Tree().Showing());
+        escapes ? Escape() : Tree().Items().front()->button->OnButtonClicked();
+        for (int frame = 0; frame < 30; ++frame) Run(1.0 / 60);
+        EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::StatsScreen);
+        EXPECT_FALSE(Popup());
+    }
+}
+
+} // namespace tech_tree_test
