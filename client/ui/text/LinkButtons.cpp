@@ -16,11 +16,12 @@ Task<> LinkButtons::Keep(Maker make, float reserved, bool isHeader)
 void LinkButtons::Place(const Label& label, const Maker& make, float reserved, bool isHeader)
 {
     size_t count = 0;
-    for (const TextLink& link : std::vector(label.Links())) {
+    links = label.Links(); // making a button may lay the text out anew; the room of the last copy is used again
+    for (const TextLink& link : links) {
         if (link.length == 0) continue;
-        if (count == buttons.size() || buttons[count].link != link.id + link.text) {
+        if (count == buttons.size() || buttons[count].id != link.id || buttons[count].text != link.text) {
             DropFrom(count);
-            buttons.push_back({link.id + link.text, make(link, object)});
+            buttons.push_back({link.id, link.text, make(link, object)});
         }
         Box* const box = buttons[count++].box.Get();
         if (!box) continue;

@@ -2,13 +2,13 @@
 
 #include "base/Task.h"
 #include "stage/canvas/Box.h"
+#include "stage/canvas/text/Paragraph.h"
 
 #include <functional>
 #include <string>
 #include <vector>
 
 class Label;
-struct TextLink;
 
 /// Stands beside a label and keeps a button over each of its unseen links (RichTextExtension::GetLinkedText), however the text is
 /// laid out. They lie in the label's own places, which hold also while a popup around it has the scale 0.
@@ -29,8 +29,9 @@ private:
     void DropFrom(size_t first);
 
     struct Button {
-        std::string link;
+        std::string id, text;
         Ref<Box> box;
     };
     std::vector<Button> buttons;
+    std::vector<TextLink> links;
 };
