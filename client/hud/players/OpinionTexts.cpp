@@ -17,8 +17,8 @@ std::string OpinionTexts::GetOpinionTextFromValue(float value, bool knowPlayer)
                             : value < -2    ? "diplomacy.relation.horrible"
                             : value < -0.5f ? "diplomacy.relation.poor"
                                             : "diplomacy.relation.indifferent";
-    const Color color =
-        Mix(ColorConstants::yellow, value > 0 ? ColorConstants::green : ColorConstants::red, std::min(std::abs(value), 1.0f));
+    const Color full = value > 0 ? ColorConstants::green : ColorConstants::red;
+    const Color color = std::abs(value) >= 1 ? full : Mix(ColorConstants::yellow, full, std::abs(value));
     return Format("{0}: <color=#{1}>{2}", Localization::Get("diplomacy.relation.title"), ColorUtil::ColorToHex(color),
                   Localization::Get(key));
 }

@@ -6,7 +6,6 @@
 #include "stage/canvas/text/Markup.h"
 #include "tests/client/session/story/StoryTest.h"
 #include "tools/match/prepared/Arrangement.h"
-#include "tools/match/play/NewMatch.h"
 
 namespace player_card_test {
 
@@ -14,11 +13,13 @@ using testing::EndsWith;
 using testing::HasSubstr;
 using Situation = std::vector<std::pair<const char*, const char*>>;
 
+const std::vector<std::string> WORDS{"42", "--players", "3", "--size", "14", "--tribe", "rodevan"};
+
 class PlayerCard : public StoryTest {
 protected:
     void Prepare(const Situation& situation)
     {
-        OpenMatch({"42", "--players", "3", "--size", "14", "--tribe", "rodevan"});
+        OpenMatch(WORDS);
         for (const auto& [what, value] : situation) Arrange(what, value);
     }
     PlayerInfoPopup& Show(uint8_t player)
@@ -113,7 +114,7 @@ TEST_F(PlayerCard, StaysOpenOverItsOrderAndANewState)
     ASSERT_TRUE(card.IsShowing() && offer);
     EXPECT_FALSE(offer->buttonActive);
 
-    Session().UpdateGameStateImmediate(NewMatch().Create(), StateUpdateReason::Unknown);
+    Session().UpdateGameStateImmediate(PreparedMatch::Make(WORDS).current, StateUpdateReason::Unknown);
     GameEvents::OnFinishedProcessing.Raise();
     EXPECT_TRUE(Reads(card.Description(), "playerinfo.triberelations.unknown"));
 }

@@ -18,7 +18,7 @@ class TechTree : public StoryTest {
 protected:
     void OpenTree(const std::string& tribe = "rodevan")
     {
-        OpenMatch({"42", "--players", "2", "--size", "11", "--mode", "sandbox", "--tribe", tribe});
+        OpenMatch({"42", "--players", "2", "--mode", "perfection", "--tribe", tribe});
         UIManager::Instance->ShowScreen(Screens::TechTree);
         Run(0.1);
     }

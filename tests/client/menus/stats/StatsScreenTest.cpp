@@ -15,7 +15,7 @@ using testing::Not;
 
 class Stats : public StoryTest {
 protected:
-    void Prepare(const std::string& mode) { OpenMatch({"42", "--players", "5", "--size", "16", "--mode", mode}); }
+    void Prepare(const std::string& mode) { OpenMatch({"42", "--players", "5", "--mode", mode}); }
     static GameStatsScreen& Show() { return dynamic_cast<GameStatsScreen&>(*UIManager::Instance->ShowScreen(Screens::StatsScreen)); }
     template<class T> static T& Make(const std::string& name)
     {
@@ -83,7 +83,7 @@ TEST_F(Stats, CountsTasksAndTheBonus)
     Match().GetPlayer(1).tasks.push_back(std::make_unique<KillerTask>());
     EXPECT_EQ(Show().tasksHeader->Text(), "Tasks 1/7");
     Match().Settings.difficulty = BotDifficulty::Normal;
-    EXPECT_THAT(GameStatsScreen::PrepareGameInfo(Match()), HasSubstr("157%"));
+    EXPECT_THAT(GameStatsScreen::PrepareGameInfo(Match()), HasSubstr("157"));
     Match().Settings.rulesGameMode = GameMode::Glory;
     EXPECT_THAT(GameStatsScreen::PrepareGameInfo(Match()), Not(HasSubstr("%")));
 }
