@@ -14,11 +14,14 @@
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
+#include "client/hud/players/PlayerInfoPopup.h"
 #include "client/hud/resources/PositionDisplay.h"
 #include "client/hud/resources/ResourceBar.h"
 #include "client/hud/resources/TurnTimerContainer.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/rewards/RewardPopup.h"
+#include "client/hud/techtree/TechPopup.h"
+#include "client/hud/techtree/TechView.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/ui/buttons/ButtonSprite.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
@@ -26,9 +29,6 @@
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/widgets/PlayerInfoIcon.h"
 #include "client/ui/widgets/ResourceWidget.h"
-#include "client/hud/players/PlayerInfoPopup.h"
-#include "client/hud/techtree/TechPopup.h"
-#include "client/hud/techtree/TechView.h"
 
 void KnowHud()
 {

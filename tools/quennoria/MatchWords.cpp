@@ -21,9 +21,9 @@
 #include "stage/input/Script.h"
 #include "stage/system/Files.h"
 #include "tools/match/play/Arguments.h"
+#include "tools/match/prepared/Arrangement.h"
 #include "tools/match/prepared/Idle.h"
 #include "tools/match/prepared/PreparedMatch.h"
-#include "tools/match/prepared/Arrangement.h"
 #include "tools/match/prepared/Rehearsal.h"
 #include "tools/quennoria/Words.h"
 

@@ -4,13 +4,13 @@
 #include "client/assets/SeasonManager.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/techtree/TechView.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/ui/text/Localization.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Picture.h"
 #include "stage/input/Input.h"
-#include "client/hud/techtree/TechView.h"
 
 void RaruRudaManager::Update()
 {

@@ -39,7 +39,8 @@ void PlayerInfoPopup::UpdateDiplomacyActionButtons(const PlayerState& player)
     if (&player != &local && PlayerExtensions::IsAlive(player, state) && state.Version >= VersionManager::DIPLOMACY_VERSION)
         for (auto& offered : CommandUtils::GetDiplomacyCommandsForOpponents(state, local, {player.Id}, true)) {
             const std::shared_ptr<CommandBase> command = std::move(offered);
-            if (count == actionButtons.size()) actionButtons.emplace_back(actionTemplate->Make(*actionButtonContainer).Get<UIRoundButton>());
+            if (count == actionButtons.size())
+                actionButtons.emplace_back(actionTemplate->Make(*actionButtonContainer).Get<UIRoundButton>());
             UIRoundButton& button = *actionButtons[count++];
             button.object.name = command->Id();
             button.SetText(StringUtils::ToUpperFirstChar(CommandExtensions::GetShortInfo(command.get())));
@@ -81,14 +82,16 @@ void PlayerInfoPopup::HandleButtonSpecialCases(UIRoundButton& button, const std:
         button.SetCost(-1);
         explain(Localization::Get("actionbox.embassyestablished.description"));
     } else if (isOffer && PlayerDiplomacyExtensions::HasMessage(otherPlayer, DiplomacyMessageType::PeaceRequest, player.Id))
-        explain(Localization::Get("actionbox.pendingpeacetreaty.description", ClientPlayerExtensions::GetLocalizedTribeName(otherPlayer, state)),
+        explain(Localization::Get("actionbox.pendingpeacetreaty.description",
+                                  ClientPlayerExtensions::GetLocalizedTribeName(otherPlayer, state)),
                 Localization::Get("actionbox.pendingpeacetreaty.title"));
     else if (ClientActionManager::CanReceiveCommand(*command, state)) {
         button.SetButtonActive(true);
         onClick([command] { DiplomacyButton_OnClicked(command); });
     } else {
         button.SetButtonExpensive(player.Currency() < cost);
-        explain(Localization::Get(player.Currency() < cost ? "actionbox.insufficientfunds" : "actionbox.cantperformaction.description"));
+        explain(Localization::Get(player.Currency() < cost ? "actionbox.insufficientfunds"
+                                                           : "actionbox.cantperformaction.description"));
     }
 }
 

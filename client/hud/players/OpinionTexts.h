@@ -1,7 +1,7 @@
 #pragma once
 
-#include "logic/ai/OpinionManager.h"
 #include "client/ui/kit/ColorConstants.h"
+#include "logic/ai/OpinionManager.h"
 
 #include <map>
 #include <string>

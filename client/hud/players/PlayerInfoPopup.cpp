@@ -71,7 +71,8 @@ void PlayerInfoPopup::Init()
     BasicPopup::Init();
     for (const Ref<Label>& text : {header, opinionText}) {
         LinkButtons& keeper = *tags.emplace_back(text->object.Add<LinkButtons>());
-        keeper.Keep(std::bind_front(&PlayerInfoPopup::MakeTag, this), RichTextExtension::TRIBE_BUTTON_OFFSET_SIZE, text == header);
+        keeper.Keep(std::bind_front(&PlayerInfoPopup::MakeTag, this), RichTextExtension::TRIBE_BUTTON_OFFSET_SIZE,
+                    text == header);
     }
 }
 
@@ -131,8 +132,8 @@ void PlayerInfoPopup::SetDeadText(const PlayerState& player)
 {
     const GameState& state = *GameManager::GetGameState();
     const std::string killer = ClientPlayerExtensions::GetLocalizedTribeName(state.TryGetPlayer(player.killerId), state);
-    SetDescription(Localization::Get(killer.empty() ? "playerinfo.summary.dead.alone" : "playerinfo.summary.dead", Header(), killer,
-                                     player.killedTurn));
+    SetDescription(Localization::Get(killer.empty() ? "playerinfo.summary.dead.alone" : "playerinfo.summary.dead", Header(),
+                                     killer, player.killedTurn));
 }
 
 void PlayerInfoPopup::SetAliveText(const PlayerState& player)
@@ -193,7 +194,8 @@ Box* PlayerInfoPopup::MakeTag(const TextLink& link, Object& parent)
         tag.labelColorStates.defaultColor = tag.labelColorStates.hoverColor = Color::Named("Ink");
     }
     tag.UpdateColors();
-    tag.OnClickedSignal.Add(*this, [key] { ShowOneButtonPopup(Localization::Get(key), Localization::Get(key + ".description")); });
+    tag.OnClickedSignal.Add(*this,
+                            [key] { ShowOneButtonPopup(Localization::Get(key), Localization::Get(key + ".description")); });
     return &tag.rectTransform();
 }
 

@@ -14,9 +14,9 @@ namespace {
 /// As it stands in keys.
 std::string TermsBetween(const PlayerState& player, const PlayerState& other, const GameState& state)
 {
-    return PlayerDiplomacyExtensions::HasPeaceWith(player, other.Id)      ? "peace"
+    return PlayerDiplomacyExtensions::HasPeaceWith(player, other.Id)     ? "peace"
            : PlayerDiplomacyExtensions::HasWarWith(player, other, state) ? "war"
-                                                                          : "neutral";
+                                                                         : "neutral";
 }
 
 std::string NameAsKnownTo(const PlayerState& local, const PlayerState& player, const GameState& state)
@@ -35,8 +35,10 @@ void PlayerInfoPopup::UpdateTribeRelations(const PlayerState& player)
     size_t count = 0;
     for (const uint8_t id : player.knownPlayers) {
         const PlayerState* const other = state.TryGetPlayer(id);
-        if (!other || id == PlayerState::NATURE_PLAYER_ID || id == player.Id || !PlayerExtensions::IsAlive(*other, state)) continue;
-        if (count == tribeRelations.size()) tribeRelations.emplace_back(relationTemplate->Make(*tribeRelationGrid).Get<TribeRelationItem>());
+        if (!other || id == PlayerState::NATURE_PLAYER_ID || id == player.Id || !PlayerExtensions::IsAlive(*other, state))
+            continue;
+        if (count == tribeRelations.size())
+            tribeRelations.emplace_back(relationTemplate->Make(*tribeRelationGrid).Get<TribeRelationItem>());
         TribeRelationItem& row = *tribeRelations[count++];
         row.object.SetActive(true);
         row.PlayerInfoIcon->SetData(*other, player, PlayerInfoIcon::Mood::None, true, false);
@@ -47,11 +49,13 @@ void PlayerInfoPopup::UpdateTribeRelations(const PlayerState& player)
         const std::string suits = &player == &local || other == &local ? "peace" : ours;
         const Color color = suits == "neutral" ? WHITE : theirs == suits ? ColorConstants::green : ColorConstants::red;
         const std::string name = NameAsKnownTo(local, *other, state);
-        row.Button->SetText(theirs == "neutral" ? name
-                                                : Format("{0}\n(<color=#{2}>{1}</color>)", name,
-                                                         Localization::Get("diplomacy.state." + theirs), ColorUtil::ColorToHex(color)));
+        row.Button->SetText(theirs == "neutral"
+                                ? name
+                                : Format("{0}\n(<color=#{2}>{1}</color>)", name, Localization::Get("diplomacy.state." + theirs),
+                                         ColorUtil::ColorToHex(color)));
 
-        const std::string key = Format("playerinfo.triberelations.popup.{0}{1}.description", theirs, theirs == "neutral" ? "" : ours);
+        const std::string key =
+            Format("playerinfo.triberelations.popup.{0}{1}.description", theirs, theirs == "neutral" ? "" : ours);
         row.Button->ClearCallbacks();
         row.Button->OnClickedSignal.Add(*this, [text = Localization::Get(key, NameAsKnownTo(local, player, state), name)] {
             ShowOneButtonPopup(Localization::Get("playerinfo.triberelations.popup.title"), text);

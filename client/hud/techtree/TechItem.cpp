@@ -149,7 +149,8 @@ void TechItem::RefreshState(bool forceUnavaliable)
     else if (forceUnavaliable || !m_parentItem || !m_parentItem->Complete())
         state = State::Unavailable;
     else
-        state = ResourceManager::HaveEnoughResources(player->Id, WalletType::Currency, price) ? State::Available : State::Expensive;
+        state =
+            ResourceManager::HaveEnoughResources(player->Id, WalletType::Currency, price) ? State::Available : State::Expensive;
     resourceWidget->SetAmount(price);
     ShowState();
     UpdatePopupData();
@@ -212,7 +213,8 @@ void TechItem::FillPopup()
     std::vector<PopupButtonData> buttons{{"buttons.back", States::Selected}};
     if (state == State::Unavailable) {
         header += ' ' + Localization::Get("techview.locked");
-        reason = Localization::Get("techview.locked.info", Localization::GetSkinned(skin, m_parentItem->data->displayName()), name);
+        reason =
+            Localization::Get("techview.locked.info", Localization::GetSkinned(skin, m_parentItem->data->displayName()), name);
     } else if (state == State::Complete) {
         header += ' ' + Localization::Get("techview.completed");
         reason = Localization::Get("techview.completed.info");

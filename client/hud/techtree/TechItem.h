@@ -91,6 +91,6 @@ private:
 
     Ref<TechPopup> activePopup;
     State popupState = State::None; // of which it speaks
-    uint8_t popupPlayer = 0; // and to whom
+    uint8_t popupPlayer = 0;        // and to whom
     std::vector<Subscription> heardForPopup;
 };

@@ -57,18 +57,21 @@ void TechUnlockButton::SetBuildingData(const ImprovementData& improvement)
 
 void TechUnlockButton::SetTerrainData(const char* key, const char* infoKey, TerrainData::Type terrain)
 {
-    const std::string land = LocalizationUtils::CapitalizeString(Localization::Get(TerrainDataExtensions::GetDisplayName(terrain)));
+    const std::string land =
+        LocalizationUtils::CapitalizeString(Localization::Get(TerrainDataExtensions::GetDisplayName(terrain)));
     label->SetKey(key);
     basicPopupData = {Localization::Get(key), Localization::Get(infoKey, land), OnlyOk()};
 }
 
 void TechUnlockButton::SetAbilityData(PlayerAbility::Type ability)
 {
-    const std::string name = PlayerAbilityExtensions::GetDisplayName(ability), info = PlayerAbilityExtensions::GetDescription(ability);
+    const std::string name = PlayerAbilityExtensions::GetDisplayName(ability),
+                      info = PlayerAbilityExtensions::GetDescription(ability);
     label->SetKey(name);
     basicPopupData = {Localization::Get(name),
-                      ability == PlayerAbility::Type::Literacy ? Localization::Get(info, GameConstants::GetLiteracyCostReductionAsString())
-                                                               : Localization::Get(info),
+                      ability == PlayerAbility::Type::Literacy
+                          ? Localization::Get(info, GameConstants::GetLiteracyCostReductionAsString())
+                          : Localization::Get(info),
                       OnlyOk()};
 }
 

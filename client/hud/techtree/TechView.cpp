@@ -113,7 +113,8 @@ void TechView::CreateNode(const TechData& data, TechItem& parentItem, float angl
 TechItem& TechView::CreateTechItem(const TechData& data, TechItem* parentItem, float angle)
 {
     TechItem& item = GetTechItem();
-    item.rectTransform().SetPosition(parentItem ? parentItem->rectTransform().position + GetPosFromAngle(angle, NODE_SPACE) : Vec2());
+    item.rectTransform().SetPosition(parentItem ? parentItem->rectTransform().position + GetPosFromAngle(angle, NODE_SPACE)
+                                                : Vec2());
     item.SetData(data);
     if (parentItem) parentItem->AddChildItem(item);
     treeRect = treeRect.Joined(item.Bounds());
@@ -135,9 +136,22 @@ TechItem& TechView::GetTechItem()
     return *items[currTechIdx];
 }
 
+/// An upright screen has no free corner: the remark lies along its foot, where the tree ends, and the way back below the stars.
+void TechView::FitToScreen()
+{
+    constexpr float MARGIN = 16, REMARK_WIDTH = 236, FOOT = 84, BAR_HEIGHT = 72;
+    const Vec2 screen = object.Get<Box>()->Local().Size();
+    const bool isUpright = screen.y > screen.x;
+    Box& remark = *infoText->object.Parent()->Get<Box>();
+    remark.SetLength(0, isUpright ? remark.Parent()->Local().Size().x - 2 * MARGIN : REMARK_WIDTH);
+    scroller->object.Get<Box>()->SetEdges({0, isUpright ? FOOT : 0}, {});
+    corner->SetEdges({}, {0, isUpright ? -BAR_HEIGHT : 0});
+}
+
 /// In a window that is larger than the tree, the head can still lie in the middle.
 void TechView::UpdateTreeSize()
 {
+    FitToScreen();
     const Vec2 middle = treeRect.Center(), wanted = treeRect.Size() + scrollMargin;
     const Vec2 least = scroller->object.Get<Box>()->Local().Size() + Vec2{std::abs(middle.x), std::abs(middle.y)} * 2;
     techTreeContainer->SetSize({std::max(wanted.x, least.x), std::max(wanted.y, least.y)});

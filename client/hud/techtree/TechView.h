@@ -18,10 +18,11 @@ public:
     Ref<Label> infoText;
     const Template* nodeTemplate = nullptr;
     Ref<Scroller> scroller;
+    Ref<Box> corner; // the room of the back button
     Ref<Box> techTreeContainer, lineContainer, nodeContainer;
     Vec2 scrollMargin{240, 400}; // around the tree, on both sides together
-    FIELDS_OF_DERIVED(TechView, UIScreenBase, infoText, nodeTemplate, scroller, techTreeContainer, lineContainer, nodeContainer,
-                      scrollMargin)
+    FIELDS_OF_DERIVED(TechView, UIScreenBase, corner, infoText, nodeTemplate, scroller, techTreeContainer, lineContainer,
+                      nodeContainer, scrollMargin)
 
     /// The states are new, or a branch has been built.
     Event<TechView&> OnItemsRefreshed;
@@ -56,6 +57,7 @@ private:
     void CreateNode(const TechData& data, TechItem& parentItem, float angle);
     TechItem& CreateTechItem(const TechData& data, TechItem* parentItem, float angle);
     TechItem& GetTechItem();
+    void FitToScreen();
     void UpdateTreeSize();
     bool IsOfAnotherPlayer() const;
     void OnTurnEnded();

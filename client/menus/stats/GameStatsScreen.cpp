@@ -26,7 +26,10 @@
 
 namespace {
 
-std::string DifficultyOf(const GameSettings& settings) { return Localization::Get(GameModeUtils::GetDifficultyName(settings.difficulty)); }
+std::string DifficultyOf(const GameSettings& settings)
+{
+    return Localization::Get(GameModeUtils::GetDifficultyName(settings.difficulty));
+}
 
 void KeepFirstRows(Object& list, size_t count)
 {
@@ -41,9 +44,10 @@ void GameStatsScreen::Show(bool instant)
     const GameState* const state = GameManager::GetGameState();
     if (!state) return;
     const GameSettings& settings = state->Settings;
-    const std::string mode = Format("{0} ({1})", Localization::Get(GameModeUtils::GetTitle(settings.baseGameMode)), DifficultyOf(settings));
+    const std::string mode =
+        Format("{0} ({1})", Localization::Get(GameModeUtils::GetTitle(settings.baseGameMode)), DifficultyOf(settings));
     headerText->SetText(settings.gameType == GameType::SinglePlayer ? Localization::Get("tribepicker.gamemode", mode)
-                                                                     : RichTextExtension::Plain(settings.gameName));
+                                                                    : RichTextExtension::Plain(settings.gameName));
     scoreHeader->SetKey(settings.rulesGameMode == GameMode::Might ? "gamestatus.capitals" : "gamestatus.scores");
     mapSizeButton->SetData(settings.MapSize(), settings.mapPreset, state->Seed);
     gameModeButton->SetData(settings.rulesGameMode, settings.gameType, settings.rules.ScoreLimit);
@@ -91,7 +95,8 @@ std::string GameStatsScreen::PrepareGameInfo(const GameState& state)
         text += Format("{0}: {1}\n", Localization::Get("gamesettings.difficulty"), DifficultyOf(settings));
     if (settings.rulesGameMode == GameMode::Perfection) {
         const float bonus = ScoreSheet::GetDifficultyBonusMultiplier(settings.difficulty, state.PlayerCount() - 1, state.Version);
-        text += Localization::Get("gamesettings.info.difficulty.bonus", static_cast<int32_t>(std::nearbyint((bonus + 1) * 100))) + '\n';
+        text += Localization::Get("gamesettings.info.difficulty.bonus", static_cast<int32_t>(std::nearbyint((bonus + 1) * 100))) +
+                '\n';
     }
     return text;
 }
@@ -125,8 +130,10 @@ void GameStatsScreen::PopulateStatsList(const GameState& state, const PlayerStat
     } parts[] = {
         {"gamestats.speed", ScoreManager::GetTimeScore(state),
          Localization::Get("gamestats.speed.info", state.CurrentTurn, ScoreManager::GetTimeGoal(state))},
-        {"gamestats.battle", ScoreManager::GetBattleScore(local), Localization::Get("gamestats.battle.info", local.kills, local.casualities)},
-        {"gamestatus.tribes", ScoreManager::GetWipeOutScore(state, local), Format("{0}/{1}", local.wipeOuts, state.Settings.opponentCount)},
+        {"gamestats.battle", ScoreManager::GetBattleScore(local),
+         Localization::Get("gamestats.battle.info", local.kills, local.casualities)},
+        {"gamestatus.tribes", ScoreManager::GetWipeOutScore(state, local),
+         Format("{0}/{1}", local.wipeOuts, state.Settings.opponentCount)},
         {"gamestatus.difficulty", ScoreManager::GetDifficultyScore(state), DifficultyOf(state.Settings)},
     };
     for (size_t place = 0; const auto& [key, percent, line] : parts)
@@ -153,9 +160,11 @@ void GameStatsScreen::PopulatePlayers(const GameState& state, const PlayerState&
     for (const Ref<Object>& part : deadScoresListComponents) part->SetActive(dead > 0);
 }
 
-void GameStatsScreen::FillPlayerRow(StatsRowView& row, const PlayerState& player, const GameState& state, const PlayerState& local)
+void GameStatsScreen::FillPlayerRow(StatsRowView& row, const PlayerState& player, const GameState& state,
+                                    const PlayerState& local)
 {
-    const bool isAlive = PlayerExtensions::IsAlive(player, state), isKnown = !isAlive || PlayerExtensions::KnowsPlayer(local, player.Id);
+    const bool isAlive = PlayerExtensions::IsAlive(player, state),
+               isKnown = !isAlive || PlayerExtensions::KnowsPlayer(local, player.Id);
     const bool isMight = state.Settings.rulesGameMode == GameMode::Might;
     const int32_t cityCount = !isAlive  ? 0
                               : isMight ? PlayerExtensions::CountCapitals(player, state)
@@ -164,14 +173,17 @@ void GameStatsScreen::FillPlayerRow(StatsRowView& row, const PlayerState& player
                               : isMight ? Format("{0}/{1}", cityCount, state.PlayerCount())
                                         : LocalizationUtils::FormatNumber(player.score);
     StatsRowController::LayoutPlayerInfo(
-        row, isKnown ? PlayerInfoIcon::GetLayoutInfo(player, local, PlayerInfoIcon::Mood::DataBased, true, false) : PlayerInfoIcon::LayoutInfo(),
+        row,
+        isKnown ? PlayerInfoIcon::GetLayoutInfo(player, local, PlayerInfoIcon::Mood::DataBased, true, false)
+                : PlayerInfoIcon::LayoutInfo(),
         isKnown ? ClientPlayerExtensions::GetLocalizedTribeName(player, state)
                 : StringUtils::ToUpperFirstChar(Localization::Get("gamestatus.unknown.tribe")),
         value, GetDescription(player, cityCount, RulerName(player)), isAlive, player.Id == local.Id,
         PlayerDiplomacyExtensions::GetTotalIncomeFromEmbassiesAndDividend(local, player, state), "");
 
     if (!isKnown || state.Version < VersionManager::DIPLOMACY_VERSION) return row.ResetClick();
-    if (Signal& clicked = row.OnClickedSignal(); !clicked.HasListeners()) clicked.Add(*this, [id = player.Id] { PlayerInfoPopup::ShowFor(id); });
+    if (Signal& clicked = row.OnClickedSignal(); !clicked.HasListeners())
+        clicked.Add(*this, [id = player.Id] { PlayerInfoPopup::ShowFor(id); });
 }
 
 std::string GameStatsScreen::GetDescription(const PlayerState& player, int32_t cityCount, const std::string& userName)
@@ -179,7 +191,8 @@ std::string GameStatsScreen::GetDescription(const PlayerState& player, int32_t c
     const GameState& state = *GameManager::GetGameState();
     const bool isAlive = PlayerExtensions::IsAlive(player, state);
     const bool isStranger = player.AutoPlay && isAlive && !PlayerExtensions::KnowsPlayer(*GameManager::LocalPlayer(), player.Id);
-    const std::string ruler = isStranger ? Localization::Get("gamestatus.unknown.ruler") : Localization::Get("gamestatus.ruled", userName);
+    const std::string ruler =
+        isStranger ? Localization::Get("gamestatus.unknown.ruler") : Localization::Get("gamestatus.ruled", userName);
     if (!isAlive) return ruler;
     return Format("{0}, {1}", ruler,
                   state.Settings.rulesGameMode == GameMode::Might
@@ -193,10 +206,10 @@ void GameStatsScreen::PopulateTasks(const GameState& state, const PlayerState& l
     size_t count = 0;
     for (const std::unique_ptr<TaskBase>& task : local.tasks)
         if (const TaskData* const data = rules.TryGetData(task->GetTaskType()))
-            StatsRowController::LayoutTaskRow(
-                GetStatsRow(*tasksList, count++), Localization::Get(data->displayName()),
-                task->IsCompleted ? Localization::Get("gamestatus.tasks.complete") : task->GetCompletionStatus(state, local),
-                Localization::Get(data->description()), task->IsCompleted);
+            StatsRowController::LayoutTaskRow(GetStatsRow(*tasksList, count++), Localization::Get(data->displayName()),
+                                              task->IsCompleted ? Localization::Get("gamestatus.tasks.complete")
+                                                                : task->GetCompletionStatus(state, local),
+                                              Localization::Get(data->description()), task->IsCompleted);
     KeepFirstRows(*tasksList, count);
 
     const size_t all = rules.AllTaskData().Size() - (rules.TryGetData(TaskData::Type::None) ? 1 : 0);

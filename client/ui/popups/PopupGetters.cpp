@@ -1,12 +1,12 @@
 #include "client/hud/actionbar/UnitPopup.h"
+#include "client/hud/players/PlayerInfoPopup.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/rewards/RewardPopup.h"
+#include "client/hud/techtree/TechPopup.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
-#include "client/hud/players/PlayerInfoPopup.h"
-#include "client/hud/techtree/TechPopup.h"
 
 // One getter for each line of assets/data/Popups.stage.
 

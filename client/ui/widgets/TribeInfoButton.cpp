@@ -1,11 +1,11 @@
 #include "client/ui/widgets/TribeInfoButton.h"
 
 #include "client/assets/SpriteData.h"
+#include "client/hud/players/PlayerInfoPopup.h"
 #include "client/ui/kit/ColorUtil.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/widgets/Pictures.h"
 #include "logic/model/players/PlayerState.h"
-#include "client/hud/players/PlayerInfoPopup.h"
-#include "client/ui/popups/PopupManager.h"
 
 TribeInfoButton::TribeInfoButton()
 {

@@ -268,8 +268,7 @@ const std::vector<KitPage::Entry>& KitPage::All()
         {"text", Screens::StartScreen, &FillText},      {"buttons", Screens::Settings, &FillButtons},
         {"fields", Screens::Highscore, &FillFields},    {"rows", Screens::ThroneRoom, &FillRows},
         {"widgets", Screens::About, &FillWidgets},      {"list", Screens::News, &FillList},
-        {"popups", Screens::GameMode, &FillPopupsPage},
-        {"stats", Screens::StatsScreen, &FillStatsPage},
+        {"popups", Screens::GameMode, &FillPopupsPage}, {"stats", Screens::StatsScreen, &FillStatsPage},
     };
     return PAGES;
 }

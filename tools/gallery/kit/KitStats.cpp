@@ -74,7 +74,10 @@ private:
         return *rows[place];
     }
     int32_t Below(int32_t end) { return std::uniform_int_distribution(0, end - 1)(chance); }
-    template<class T> T Any(std::initializer_list<T> choices) { return choices.begin()[Below(static_cast<int32_t>(choices.size()))]; }
+    template<class T> T Any(std::initializer_list<T> choices)
+    {
+        return choices.begin()[Below(static_cast<int32_t>(choices.size()))];
+    }
 
     std::array<Ref<StatsRowView>, 7> rows;
     int32_t score = 12345, position = 3, income = 2;
@@ -92,7 +95,8 @@ void AddSampleRows(KitPage& page, const char* title, const char* name, const cha
     rows.subLabel = line;
     rows.UpdateLayout();
     Object& chips = page.Add("rows/Chips");
-    for (const auto& [word, action] : {std::pair{"Randomize", &StatsRowDebugController::Randomize}, {"Animate", &StatsRowDebugController::Animate}}) {
+    for (const auto& [word, action] :
+         {std::pair{"Randomize", &StatsRowDebugController::Randomize}, {"Animate", &StatsRowDebugController::Animate}}) {
         auto& button = page.Add<UITextButton>("buttons/Minor", &chips, word);
         button.SetText(word);
         button.OnClickedSignal.Add(rows, action);

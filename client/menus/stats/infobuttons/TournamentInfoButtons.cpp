@@ -50,5 +50,6 @@ void TournamentStateButtonWrapper::SetData(std::string_view to)
 void TournamentStateButtonWrapper::OnButtonClicked(int, const Pointer*)
 {
     Explain(PopupManager::GetMoreGameInfoPopup(), Localization::Get("onlineview.tournament.info.state"),
-            Localization::Get("onlineview.tournament.info.state.description", state.value_or(Localization::Get("gamesettings.unknown"))));
+            Localization::Get("onlineview.tournament.info.state.description",
+                              state.value_or(Localization::Get("gamesettings.unknown"))));
 }

@@ -48,7 +48,7 @@ public:
     Ref<Label> valueField, eloValueField, subLabelField;
     Ref<UITextButton> eloButton;
     Ref<UIButtonBase> button; // all of the row, while it can be pressed
-    Ref<Object> stop; // takes the focus while it cannot
+    Ref<Object> stop;         // takes the focus while it cannot
     FIELDS_OF(StatsRowView, sheet, hightlight, outline, body, iconContainer, iconContainerAvatar, iconContainerPlayerInfoIcon,
               iconContainerImageOneRow, iconContainerImageTwoRows, labelField, embassyContainer, embassyIncomeField, dotsField,
               valueField, eloValueField, subLabelField, eloButton, button, stop | Optional())

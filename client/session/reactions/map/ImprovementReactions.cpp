@@ -8,6 +8,7 @@
 #include "client/hud/HudScreen.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
+#include "client/hud/techtree/TechView.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
@@ -27,7 +28,6 @@
 #include "logic/rules/tile/DestroyImprovementAction.h"
 #include "logic/rules/tile/DestroyResourceAction.h"
 #include "logic/rules/tile/FreezeTileAction.h"
-#include "client/hud/techtree/TechView.h"
 
 /// Those whose yield depends on what stands beside them.
 static void RenderDoubledNeighbours(const Tile& tile)

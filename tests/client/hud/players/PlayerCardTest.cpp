@@ -47,12 +47,36 @@ TEST_F(PlayerCard, ShowsWhatThePlayerMayKnow)
         {"oneself", {{"meet", "2"}}, 1, "playerinfopopup.you.description", nullptr, "R"},
         {"unmet", {}, 2, "playerinfo.triberelations.unknown", nullptr, ""},
         {"met", {{"meet", "2"}}, 2, "playerinfo.summary.ruledby", "neutral", "OLA"},
-        {"war", {{"war", "2"}, {"learn", "diplomacy"}}, 2, "epithet.pathetic", "war", "ORA", [] { Match().GetPlayer(2).score = 0; }},
-        {"peace, level", {{"peace", "2"}}, 2, "epithet.faithful", "peace", "OLA", [] { Match().GetPlayer(2).score = Match().GetPlayer(1).score; }},
+        {"war",
+         {{"war", "2"}, {"learn", "diplomacy"}},
+         2,
+         "epithet.pathetic",
+         "war",
+         "ORA",
+         [] { Match().GetPlayer(2).score = 0; }},
+        {"peace, level",
+         {{"peace", "2"}},
+         2,
+         "epithet.faithful",
+         "peace",
+         "OLA",
+         [] { Match().GetPlayer(2).score = Match().GetPlayer(1).score; }},
         {"broken, ahead", {{"broken", "2"}}, 2, "epithet.terrible", "hostile", "OLA", [] { Match().GetPlayer(2).score = 9000; }},
         {"dead", {{"meet", "2"}, {"fall", "2"}}, 2, "playerinfo.summary.dead", nullptr, ""},
-        {"dead by nobody", {{"fall", "2"}}, 2, "playerinfo.summary.dead.alone", nullptr, "", [] { Match().GetPlayer(2).killerId = 0; }},
-        {"a person", {{"meet", "2"}}, 2, "playerinfo.summary.ruledby", "neutral", "LA", [] { Match().GetPlayer(2).AutoPlay = false; }},
+        {"dead by nobody",
+         {{"fall", "2"}},
+         2,
+         "playerinfo.summary.dead.alone",
+         nullptr,
+         "",
+         [] { Match().GetPlayer(2).killerId = 0; }},
+        {"a person",
+         {{"meet", "2"}},
+         2,
+         "playerinfo.summary.ruledby",
+         "neutral",
+         "LA",
+         [] { Match().GetPlayer(2).AutoPlay = false; }},
         {"version 59", {{"meet", "2"}}, 2, "playerinfo.summary.ruledby", "neutral", "", [] { Match().Version = 59; }},
     };
     for (const auto& [name, situation, player, summary, state, parts, change] : cases) {
@@ -64,8 +88,10 @@ TEST_F(PlayerCard, ShowsWhatThePlayerMayKnow)
         const std::vector<UITextButton*> tags = card.header->object.Below<UITextButton>();
         EXPECT_EQ(tags.empty() ? "" : tags[0]->text(), state ? Localization::Get(std::string("diplomacy.state.") + state) : "");
         std::string shown;
-        for (const auto& [part, letter] : {std::pair{card.opinionContainer, 'O'}, {card.tribeRelationContainer, 'R'},
-                                           {card.lockedInfoContainer, 'L'}, {card.actionButtonContainer, 'A'}})
+        for (const auto& [part, letter] : {std::pair{card.opinionContainer, 'O'},
+                                           {card.tribeRelationContainer, 'R'},
+                                           {card.lockedInfoContainer, 'L'},
+                                           {card.actionButtonContainer, 'A'}})
             if (part->IsActive()) shown += letter;
         EXPECT_EQ(shown, parts);
     }
@@ -73,7 +99,9 @@ TEST_F(PlayerCard, ShowsWhatThePlayerMayKnow)
 
 TEST_F(PlayerCard, AnActionSaysWhatItDoesOrWhyNot)
 {
-    const auto offered = [] { PlayerDiplomacyExtensions::SendMessage(Match().GetPlayer(2), DiplomacyMessageType::PeaceRequest, 1); };
+    const auto offered = [] {
+        PlayerDiplomacyExtensions::SendMessage(Match().GetPlayer(2), DiplomacyMessageType::PeaceRequest, 1);
+    };
     const auto founded = [] { PlayerDiplomacyExtensions::GetRelation(Match().GetPlayer(2), 1).EmbassyLevel = 1; };
     const auto notMyTurn = [] { Match().CurrentPlayerIndex = 1; };
     const struct {
@@ -121,8 +149,12 @@ TEST_F(PlayerCard, StaysOpenOverItsOrderAndANewState)
 
 TEST_F(PlayerCard, PutsOpinionsIntoWords)
 {
-    for (const auto& [value, word] : {std::pair{2.1f, "great"}, {2.0f, "decent"}, {0.5f, "indifferent"}, {-0.5f, "indifferent"},
-                                      {-2.0f, "poor"}, {-2.1f, "horrible"}})
+    for (const auto& [value, word] : {std::pair{2.1f, "great"},
+                                      {2.0f, "decent"},
+                                      {0.5f, "indifferent"},
+                                      {-0.5f, "indifferent"},
+                                      {-2.0f, "poor"},
+                                      {-2.1f, "horrible"}})
         EXPECT_THAT(OpinionTexts::GetOpinionTextFromValue(value, true), EndsWith(word));
     for (const auto& [value, color] : {std::pair{0.0f, "FFCC00"}, {1.0f, "00CC33"}, {-5.0f, "FF3300"}})
         EXPECT_THAT(OpinionTexts::GetOpinionTextFromValue(value, true), HasSubstr(color));

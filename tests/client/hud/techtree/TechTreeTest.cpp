@@ -6,7 +6,6 @@
 #include "tests/client/session/story/StoryTest.h"
 #include "tools/match/prepared/Arrangement.h"
 
-
 namespace tech_tree_test {
 
 using State = TechItem::State;
@@ -84,7 +83,8 @@ TEST_F(TechTree, IsWholeForEveryTribeUnderAllRules)
             EXPECT_THAT(shown, testing::UnorderedElementsAreArray(Match().GetGameLogicData().GetAllTechForTribe(tribe)));
         }
     }
-    for (const auto& [tech, place] : {std::pair{Tech::Farming, Vec2{140, -2}}, {Tech::Mathematics, {-50, -399}}, {Tech::Chivalry, {-36, 400}}})
+    for (const auto& [tech, place] :
+         {std::pair{Tech::Farming, Vec2{140, -2}}, {Tech::Mathematics, {-50, -399}}, {Tech::Chivalry, {-36, 400}}})
         EXPECT_LT((Tree().FindItem(tech)->rectTransform().position - place).Length(), 1);
 }
 

@@ -16,7 +16,10 @@ using testing::Not;
 class Stats : public StoryTest {
 protected:
     void Prepare(const std::string& mode) { OpenMatch({"42", "--players", "5", "--mode", mode}); }
-    static GameStatsScreen& Show() { return dynamic_cast<GameStatsScreen&>(*UIManager::Instance->ShowScreen(Screens::StatsScreen)); }
+    static GameStatsScreen& Show()
+    {
+        return dynamic_cast<GameStatsScreen&>(*UIManager::Instance->ShowScreen(Screens::StatsScreen));
+    }
     template<class T> static T& Make(const std::string& name)
     {
         return *Template::Get("menus/stats/" + name).Make(UIManager::Instance->object).template Get<T>();
@@ -34,8 +37,11 @@ TEST_F(Stats, ARowTellsWhatThePlayerMayKnow)
         uint8_t player;
         bool isKnown;
         const char *value, *line;
-    } rows[] = {{1, true, "2/5", "Ruled by"}, {2, true, "1/5", "(bot), "}, {3, false, "1/5", "Unknown ruler"},
-                {4, false, "1/5", "Ruled by"}, {5, true, "Destroyed", "Ruled by"}};
+    } rows[] = {{1, true, "2/5", "Ruled by"},
+                {2, true, "1/5", "(bot), "},
+                {3, false, "1/5", "Unknown ruler"},
+                {4, false, "1/5", "Ruled by"},
+                {5, true, "Destroyed", "Ruled by"}};
     for (const auto& [player, isKnown, value, line] : rows) {
         SCOPED_TRACE(int{player});
         const StatsRowView& row = *screen.RowOf(player);
@@ -139,7 +145,8 @@ TEST_F(Stats, AValueCountsAudiblyUntilItsRowIsHidden)
     Prepare("glory");
     auto& row = Make<StatsRowView>("Row");
     int ticks = 0;
-    const Subscription heard = AudioManager::OnEffectAsked.Add(row, [&](SFXTypes id, WorldCoordinates) { ticks += id == SFXTypes::Count; });
+    const Subscription heard =
+        AudioManager::OnEffectAsked.Add(row, [&](SFXTypes id, WorldCoordinates) { ticks += id == SFXTypes::Count; });
     row.AnimateValue(0, 2000, 0.2f, 0.1f, "{0}%");
     EXPECT_EQ(row.valueField->text, "0%");
     EXPECT_EQ(ticks, 0);
