@@ -96,6 +96,7 @@ void PopupBase::Hide()
     // Whoever hears of it from here on may take this popup from its pool and show it anew.
     const std::function<void()> hideCallback = std::exchange(HideCallback, nullptr);
     scheduledShow.Stop();
+    ++showing;
     object.SetActive(false);
     if (InfoButtonManager::Instance) InfoButtonManager::Instance->DestroyInfoButtons(*this);
     if (popupManager) popupManager->RemoveLastPopupFromStack(*this);

@@ -72,6 +72,9 @@ public:
     virtual void Show(float delay);
     void ShowInstant();
     bool IsShowing() const { return !IsGone() && object.IsActive(); }
+    /// Another number each time that it has been hidden. Who waits keeps it, and asks afterwards whether the popup is still his.
+    uint32_t ShowingNumber() const { return showing; }
+    bool IsShowing(uint32_t kept) const { return IsShowing() && showing == kept; }
     virtual void Hide();
     /// What a button that closes it does first.
     virtual void OnHide(int id, const Pointer* pointer);
@@ -139,6 +142,7 @@ private:
     void ShowInternal(Vec2 origin, bool instant);
 
     Marks afterInit{};
+    uint32_t showing = 0;
     Ref<Control> currentSelectable, defaultSelectable, fallbackSelectable;
     bool hasNullFallbackSelectable = false;
     Tween scaleTween, scheduledShow;

@@ -7,17 +7,26 @@
 
 class DebugInfoPopup;
 class DiplomacyPopup;
+class FriendInfoPopup;
+class Guid;
 class IconPopup;
 class IconRewardPopup;
+class InvitePopup;
 class PlayerInfoPopup;
 class PopupScroller;
 class TechPopup;
 class RewardPopup;
+class SearchFriendCodePopup;
+class SearchFriendPopup;
 class SelectTribePopup;
+class SharePopup;
 class Template;
 class Unit;
 class UnitPopup;
+class UpdateAvatarPopup;
+class UpdateHotseatPlayerPopup;
 class WhatsNewPopup;
+struct PlayerData;
 struct Sprite;
 struct UnitData;
 enum class Buttons : int32_t;
@@ -78,6 +87,17 @@ public:
     static DebugInfoPopup& GetDebugInfoPopup();
     /// On a small phone it fills the screen.
     static SelectTribePopup& GetSelectTribePopup();
+
+    // About people (client/multiplayer/people/PopupGetters.cpp)
+
+    static FriendInfoPopup& GetFriendInfoPopup();
+    static FriendInfoPopup& GetFriendInfoPopup(const PlayerData& player);
+    static SearchFriendPopup& GetSearchFriendPopup();
+    static SearchFriendCodePopup& GetSearchFriendCodePopup();
+    static InvitePopup& GetInvitePopup();
+    static SharePopup& GetSharePopup(const Guid& gameId);
+    static UpdateAvatarPopup& GetUpdateAvatarPopup();
+    static UpdateHotseatPlayerPopup& GetUpdateHotseatPlayerPopup();
 
     /// From the pool of that id, or new from the template that assets/data/Popups.stage names for it.
     template<class T> static T& GetPopup(const std::string& popupId) { return dynamic_cast<T&>(GetPopup(popupId)); }

@@ -35,6 +35,12 @@ void NetworkUtils::ShowLoader(std::string message, Color color, int delay, float
     delayedLoaders.push_back(ShowBannerLater(std::move(message), color, delay, duration));
 }
 
+Token NetworkUtils::HoldLoader(std::string_view key, int delay)
+{
+    ShowLoader(Localization::Get(key), delay);
+    return Token(&HideLoader);
+}
+
 void NetworkUtils::ShowLoaderError(std::string message, float duration)
 {
     ShowLoader(std::move(message), NotificationManager::NETWORK_ERROR_COLOR, 0, duration);

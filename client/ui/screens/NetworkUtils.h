@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Token.h"
 #include "client/ui/text/Localization.h"
 #include "stage/core/Color.h"
 
@@ -19,6 +20,9 @@ public:
     static void ShowLoader(int delay = DEFAULT_DELAY, float duration = 0);
     static void ShowLoader(std::string message, int delay, float duration = 0);
     static void ShowLoader(std::string message, Color color, int delay, float duration = 0);
+
+    /// The same, until the token goes: however the wait ends, no banner is left.
+    static Token HoldLoader(std::string_view key = "onlineview.loading.title", int delay = DEFAULT_DELAY);
 
     /// At once, in the place of all that waits.
     static void ShowLoaderError(std::string message, float duration);

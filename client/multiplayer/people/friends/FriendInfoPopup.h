@@ -1,0 +1,68 @@
+#pragma once
+
+#include "client/ui/popups/BasicPopup.h"
+#include "logic/model/players/PlayerData.h"
+
+class FaceView;
+class PaperSheet;
+class WinRatioSlider;
+struct QuennoriaUserViewModel;
+enum class FriendActions : int32_t;
+
+/// Another player: face, name and numbers, what he is to oneself, and the buttons that change it. For a friend a bar shows who has
+/// won more often. It follows what the server tells while it is open.
+///
+///     PopupManager::GetFriendInfoPopup(player).Show(InputManager::GetInputPosition());
+class FriendInfoPopup final : public Kind<FriendInfoPopup, BasicPopup> {
+public:
+    // It is never lower than these
+    static constexpr float POPUP_SIZE_WITHOUT_WINRATIO = 350, POPUP_SIZE_WITH_WINRATIO = 400,
+                           POPUP_SIZE_CURRENT_PLAYER_INFO = 300;
+
+    Ref<FaceView> avatarView;
+    Ref<PaperSheet> invitationStateButton; // a chip; nobody presses it
+    Ref<Label> invitationStateLabel;
+    Ref<WinRatioSlider> winRatioSlider;
+    Ref<Label> innerMessage; // its parent is its box
+    FIELDS_OF_DERIVED(FriendInfoPopup, BasicPopup, avatarView, invitationStateButton, invitationStateLabel, winRatioSlider,
+                      innerMessage)
+
+    // For one showing, and set before SetData
+    std::function<void(const PlayerData&)> PlayerPickedCallback; // a friend can then be picked, in the place of a new game
+    std::function<void(FriendActions, bool success)> OnFriendActionComplete;
+
+    /// The avatar may be null.
+    void SetData(Guid id, std::string name, PlayerData::State state, const AvatarState* avatar, PlayerData player);
+    /// With the name, state and avatar that the record has.
+    void SetData(const PlayerData& player);
+    /// Somebody in a lobby, with his answer to its invitation. The buttons are the caller's, and stay.
+    void SetLobbyData(const PlayerData& player, PlayerInvitationState invitationState);
+
+    const Guid& FriendId() const { return friendId; }
+    PlayerData::State FriendshipState() const { return friendshipState; }
+
+    void ResetPopup() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void ShowPerson(std::string header);
+    void ShowButtons();
+    void SetPopupHeightAccordingToState();
+    void ResetPopupPartial();
+
+    Task<> OnFriendAction();
+    Task<> OnRejectFriend();
+    void PickFriend();
+    static void StartGameWithFriend(const PlayerData& player);
+    Routine Refill();
+
+    Guid friendId;
+    PlayerData::State friendshipState = PlayerData::State::None;
+    std::string friendName;
+    std::optional<AvatarState> avatarState;
+    PlayerData playerData;
+    std::optional<PlayerInvitationState> invitation; // while it shows somebody in a lobby
+    bool isWaitingForResponse = false, isRemoving = false;
+    std::vector<Subscription> heard;
+};
