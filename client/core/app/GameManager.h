@@ -12,7 +12,11 @@ class BackendAdapter;
 class ClientActionManager;
 class ClientBase;
 class CommandBase;
+class ImageDownloader;
 class ISyncedLocalGameDataManager;
+class LobbyManager;
+class LoginManager;
+class RemoteGameDataManager;
 class SpriteAtlasManager;
 class Tile;
 class VersioningInfoHolder;
@@ -68,6 +72,10 @@ public:
     static SpriteAtlasManager& GetSpriteAtlasManager();
     static VersioningInfoHolder& GetVersioningInfoHolder();
     static ISyncedLocalGameDataManager& GetSyncedLocalGameDataManager();
+    static LoginManager& GetLoginManager();
+    static LobbyManager& GetLobbyManager();
+    static RemoteGameDataManager& GetRemoteGameDataManager();
+    static ImageDownloader& GetImageDownloader();
     static const AnimationCurves& GetSharedAnimationCurves();
     /// What online sessions and replays talk to; null while there is no server.
     BackendAdapter* backend = nullptr;

@@ -4,7 +4,7 @@
 #include "base/EnumCache.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/ui/text/Localization.h"
-#include "client/ui/text/RichTextExtension.h"
+#include "client/ui/text/PlainName.h"
 #include "client/ui/text/StringUtils.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
@@ -16,7 +16,7 @@ std::string PlayerDataExtensions::GetPresentableName(const PlayerData& player, s
     const Platform own = SystemManager::IsAndroid() ? Platform::Android : Platform::Steam;
     if (player.type != PlayerData::Type::Bot && player.type != PlayerData::Type::Local)
         name = QuenUsernameGenerator::ScrambleIfNeeded(name, own, player.profile.platform);
-    return StringUtils::Truncate(RichTextExtension::Plain(name), maxLength);
+    return StringUtils::Truncate(PlainName(name), maxLength);
 }
 
 std::string ClientPlayerExtensions::GetLocalizedTribeName(const PlayerState* player, const GameState& state)

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "backend/client/BackendAdapter.h"
+
+/// The game's one connection to its backend. It signs the player in, says on BackendEvents how the line stands, and hands what the
+/// server tells unasked to the open match and to the lists.
+///
+///     co_await GameManager::GetLoginManager().LoginAsync(false, true);
+///     const auto lobby = co_await QuennoriaBackendAdapter::Instance().GetLobby({id});
+///
+/// Without a server it has no address, and every operation fails with ConnectionError. Signing in stands in SigningIn.cpp, the
+/// pushes in Pushes.cpp, and the way back after a break in Reconnecting.cpp.
+class QuennoriaBackendAdapter : public BackendAdapter {
+public:
+    static constexpr std::string_view LOG_PREFIX = "[QuennoriaBackendAdapter]";
+    static constexpr std::string_view BUNDLE_ID_ALPHA = "com.ostrevel.quennoria.alpha";
+
+    ~QuennoriaBackendAdapter() override;
+
+    /// Made when it is first asked for.
+    static QuennoriaBackendAdapter& Instance();
+    /// The run is over: the line is dropped without a word, and nobody is signed in.
+    static void Forget();
+    /// What requests call this device.
+    static Platform GetCurrentPlatform();
+
+    bool IsUserTriggeredLogin = false;  // the player has asked for the sign-in that begins, so the platform may ask back
+    bool IsUserTriggeredLogout = false; // it is we who close the line
+
+    /// The platform has once said who the player is.
+    static bool HasSocialLoginCached();
+    static void SetHasSocialLoginCached(bool has);
+
+    // Only on the console; elsewhere they throw.
+    static bool HasNintendoSwitchOnlineCached();
+    static void SetHasNintendoSwitchOnlineCached(bool has);
+    Task<bool> EnsureNintendoSwitchOnlineSubscription();
+    Task<bool> ShowNintendoSwitchOnlineUpsell();
+
+    // ---- Signing in and out. Screens ask the LoginManager.
+
+    Task<> Login(bool connect, bool silent) override;
+    void LoginFireAndForget(bool connect, bool silent);
+    /// As the platform knows the player now, under the name that is stored now. The line stays as it is.
+    Task<> LoginAgain();
+    /// Hides the library's, so that the close is known to be ours.
+    Task<> CloseConnection();
+    /// Once a frame: renews a token that has run out, and looks for the way back while an online match is open.
+    void Update();
+
+    Task<> CacheUserProfileData(QuennoriaUserViewModel user) override;
+    Task<> StoreJwtToken(std::string token) override;
+    Task<std::optional<std::string>> LoadJwtToken() override;
+
+    void SetParticipationFailedParseFireAndForget(SetParticipationHasFailedParseBindingModel model);
+
+    // ---- What the hub and the server tell
+
+    Task<> OnReconnecting(std::exception_ptr cause) override;
+    Task<> OnReconnected(std::string connectionId) override;
+    Task<> OnClosed(std::exception_ptr cause) override;
+
+    Task<> OnNotify(std::string message) override;
+    Task<> OnCommand(CommandArrayViewModel commands) override;
+    Task<> OnGameStateUpdated(GameStateViewModel state, StateUpdateReason reason) override;
+    Task<> OnGameSummaryUpdated(GameSummaryViewModel summary, StateUpdateReason reason) override;
+    Task<> OnGameDeleted(Guid gameId, GameDeleteReason reason) override;
+    Task<> OnMatchmakingGameUpdated(int64_t matchmakingGameId, MatchmakingUpdateReason reason) override;
+    Task<> OnPlayerResigned(PlayerResignedViewModel resignation) override;
+    Task<> OnPlayerSkipped(PlayerSkippedViewModel skip) override;
+    Task<> OnInvitation(Guid gameId) override;
+    Task<> OnLobbyInvitation(LobbyGameViewModel lobby) override;
+    Task<> OnGameReadyToStart(Guid gameId) override;
+    Task<> OnFriendsUpdated(std::vector<QuennoriaFriendViewModel> friends) override;
+    Task<> OnPlayerStatusUpdated(Guid playerId, PlayerStatus status) override;
+    Task<> OnLobbyUpdated(LobbyGameViewModel lobby) override;
+    Task<> OnUserUpdated(QuennoriaUserViewModel user) override;
+    Task<> OnFriendRequestReceived(Guid userId) override;
+    Task<> OnFriendRequestAccepted(Guid userId) override;
+    Task<> OnActionableGamesUpdated(int32_t count) override;
+    Task<> OnTournamentUpdated(TournamentViewModel tournament, TournamentUpdateReason reason) override;
+    Task<> OnTournamentPersonalUpdated(TournamentPersonalUpdatedViewModel update) override;
+    Task<> OnTournamentMatchmakingUpdated(TournamentMatchmakingQueueViewModel queue,
+                                          TournamentMatchmakingUpdateReason reason) override;
+
+private:
+    QuennoriaBackendAdapter();
+};
