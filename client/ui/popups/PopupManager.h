@@ -9,9 +9,11 @@ class DebugInfoPopup;
 class DiplomacyPopup;
 class FriendInfoPopup;
 class Guid;
+class GameInfoPopup;
 class IconPopup;
 class IconRewardPopup;
 class InvitePopup;
+class LobbyPopup;
 class PlayerInfoPopup;
 class PopupScroller;
 class TechPopup;
@@ -83,6 +85,8 @@ public:
     static IconRewardPopup& GetIconRewardPopup();
     static TechPopup& GetTechPopup();
     static PlayerInfoPopup& GetPlayerInfoPopup();
+    static GameInfoPopup& GetGameInfoPopup();
+    static LobbyPopup& GetLobbyPopup();
     static WhatsNewPopup& GetWhatsNewPopup();
     static DebugInfoPopup& GetDebugInfoPopup();
     /// On a small phone it fills the screen.

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/ui/buttons/UIButtonBase.h"
+
+class LoginDetails;
+enum class Buttons : int32_t;
+
+/// The checklist over whatever screen is shown, for those who need the server now and cannot have it yet. The start scene has one.
+class LoginOverlay final : public Kind<LoginOverlay> {
+public:
+    Ref<LoginDetails> loginDetails;
+    Ref<UIButtonBase> backButton;
+    FIELDS_OF(LoginOverlay, loginDetails, backButton)
+
+    /// Null in a scene without one.
+    static LoginOverlay* Get();
+
+    /// It hides instead when nothing is missing. The action runs if the player backs out.
+    void Show(std::function<void()> onCancel);
+    void Hide();
+    void Back();
+    void ShowLoginDetails();
+
+    void OnCreated() override;
+
+private:
+    std::function<void()> onCancelAction;
+    Token cover;
+};

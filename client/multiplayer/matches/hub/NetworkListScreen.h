@@ -1,0 +1,113 @@
+#pragma once
+
+#include "client/multiplayer/matches/hub/INetworkScreen.h"
+#include "client/ui/lists/IListCellNavigation.h"
+#include "client/ui/screens/UIScreenBase.h"
+#include "stage/core/Template.h"
+
+#include <map>
+
+class MultiplayerSelectionScreen;
+class PullToRefresh;
+class Scroller;
+class UISpacer;
+struct ConnectionChangeEvent;
+
+/// A list in the hub. It shows the hub around itself, loads when it is shown, connected or pulled down, and says what is wrong
+/// while there is no connection. Its template starts from matches/Tab and stands before Hub in the start scene. Its class says
+/// how to fetch and what the rows are:
+///
+///     Task<> LoadAsync(bool forceReload) override { if (forceReload || !HasThem()) co_await FetchThem(); }
+///     Task<> BuildListAsync() override
+///     {
+///         const auto matches = co_await GetThem();
+///         co_await UntilAtRest();
+///         const Token filling = Refill();
+///         if (!AddMessagesUnlessSignedIn()) co_return;
+///         AddHeader("onlineview.yourturn");
+///         for (const auto& match : matches) AddRow<GameInfoRow>(*rowTemplate, match.GameId.ToString()).SetData(match);
+///     }
+///
+/// A row that is added under the same name again is the same row, so the list stays where it is and the focus on its match.
+class NetworkListScreen : public UIScreenBase, public INetworkScreen {
+public:
+    std::string loadingKey = "firebaseservice.status.loading"; // the line while it connects
+    std::string upToDateKey = "onlineview.uptodate";           // the banner after a pull
+    FIELDS_OF_DERIVED(NetworkListScreen, UIScreenBase, loadingKey, upToDateKey)
+
+    /// Connected, and the server has not switched its network off.
+    static bool IsOnlineUsable();
+
+    /// Fetches under the banner, and builds the list. Nothing while online play is not usable.
+    void Reload(bool forceReload) { ReloadAsync(forceReload); }
+    Task<> ReloadAsync(bool forceReload);
+    /// The list or the start messages anew, from what is known; once, however often that is asked for in a frame.
+    void RefreshUI() { isStale = true; }
+    void SetScreenPadding(int topPadding);
+
+    MultiplayerInfoRow& AddInfoRow() override;
+    ButtonRow& AddButtonRow(std::string buttonText, UIButtonBase::ButtonAction action) override;
+    void OnReconnectBackendAsync(int buttonId, const Pointer* pointer) override;
+    void ClearList() override;
+
+    void Show(bool instant) override;
+    void Hide(bool instant) override;
+    void OnScreenUpdated() override { UpdateNavigation(); }
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void Update() override;
+
+protected:
+    /// Asks the server, unless what it has said is still there and nothing forces it.
+    virtual Task<> LoadAsync(bool forceReload) = 0;
+    /// A newer build, or a message, ends these two at their next wait.
+    virtual Task<> BuildListAsync() = 0;
+    virtual Task<> AddStartMessages();
+
+    /// No row is pressed, and the list is not being dragged.
+    Task<> UntilAtRest();
+    /// Clears the list. When the token goes, so do the rows that were not added again, and keys and pad learn the new order.
+    Token Refill();
+    /// The checklist or the line that it connects. True when neither is needed, and rows from the server may follow.
+    bool AddMessagesUnlessSignedIn();
+    /// The key may be a finished text. All but the list's first get room above them.
+    void AddHeader(const std::string& key);
+    /// T lies somewhere in the template; keys and pad reach it if it is an IListCellNavigation.
+    template<class T> T& AddRow(const Template& from, const std::string& name)
+    {
+        T& row = *PlaceRow(from, name).Below<T>(Hidden::Include).front();
+        if constexpr (std::derived_from<T, IListCellNavigation>) navigableCells.emplace_back(row);
+        return row;
+    }
+    size_t RowCount() const { return rows.size(); }
+    void UpdateNavigation();
+
+    MultiplayerSelectionScreen& Hub() const;
+    Ref<LoginDetails> loginDetails;
+    std::vector<Subscription> heard; // while it is shown
+
+private:
+    struct Row {
+        std::string name;
+        Ref<Object> object;
+    };
+
+    Object& PlaceRow(const Template& from, const std::string& name);
+    void FinishList();
+    void KeepFocus();
+    void OnBackendConnectionChanged(ConnectionChangeEvent change);
+    Task<> OnRefreshGames();
+
+    Ref<Object> container;
+    Ref<Scroller> scroller;
+    Ref<PullToRefresh> refresher;
+    Ref<UISpacer> tabRoom;
+    std::vector<Row> rows;
+    std::map<std::string, Ref<Object>> formerRows; // during a refill
+    std::vector<Ref<Component>> navigableCells;
+    bool isStale = false;
+    bool isFresh = false; // shown anew, and nobody has moved the focus yet
+    Task<> building;
+    Token pullBanner;
+};

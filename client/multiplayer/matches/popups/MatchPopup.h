@@ -1,0 +1,52 @@
+#pragma once
+
+#include "client/assets/SpriteHandle.h"
+#include "client/ui/popups/BasicPopup.h"
+
+class GameModeButtonWrapper;
+class MapSizeButtonWrapper;
+class MoreInfoButtonWrapper;
+class PlayerButton;
+class TimerInfoButtonWrapper;
+struct Guid;
+
+/// What the popups of a match and of a lobby share: a sign before the name, the discs that tell the settings, and a grid of seats
+/// over the description. Their templates start from matches/popups/Match.
+class MatchPopup : public BasicPopup {
+public:
+    /// The grid, in its order.
+    const std::vector<Ref<PlayerButton>>& Seats() const { return playerButtons; }
+
+    void Init() override;
+    void ResetPopup() override;
+    void OnDisabled() override;
+
+protected:
+    /// With the sign of the tournaments' service, which opens the match's page there if it has one; else with that of a live match.
+    void ShowName(std::string_view name, bool isLive, bool isOfTournament, const std::optional<Guid>& externalMatchId);
+    /// For what cannot be read.
+    void ShowNoData();
+    /// At the top: leaving, resigning, deleting. An empty key hides it.
+    void SetLeaveButton(const std::string& key, std::function<void()> action);
+
+    /// Empties the grid. When the token goes, the focus is on the seat of the same name again.
+    Token RefillSeats();
+    PlayerButton& AddSeat(const std::string& name, std::function<void()> onClicked);
+    /// One for somebody who has yet to come. Without an action it cannot be pressed.
+    PlayerButton& AddEmptySeat(const std::string& key, std::function<void()> onClicked);
+
+    Ref<MapSizeButtonWrapper> mapSizeButton;
+    Ref<GameModeButtonWrapper> gameModeButton;
+    Ref<TimerInfoButtonWrapper> timerInfoButton;
+    Ref<MoreInfoButtonWrapper> moreInfoButton;
+    std::vector<Subscription> heard; // while it is shown
+
+private:
+    void ClearPlayerButtons();
+
+    Ref<Object> facts, grid;
+    Ref<UIButtonBase> headerIcon;
+    std::string headerIconAddress; // which a click opens
+    std::vector<Ref<PlayerButton>> playerButtons;
+    SpriteHandle iconSpriteHandle;
+};
