@@ -3,6 +3,7 @@
 #include "client/assets/AtlasData.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/PackAtlas.h"
+#include "stage/sound/Sound.h"
 #include "stage/system/Files.h"
 
 #include <sstream>
@@ -51,7 +52,7 @@ inline void UseSmallAtlases()
     SetAssetFolder(folder);
 }
 
-/// And beside them all else that the game reads, but for its sounds.
+/// And beside them all else that the game reads, but for its sounds. The splash, which names its own, gets a silent one.
 inline void UseGameAssetsWithSmallAtlases()
 {
     const std::filesystem::path assets = AssetFolder();
@@ -59,6 +60,7 @@ inline void UseGameAssetsWithSmallAtlases()
     for (const auto& entry : std::filesystem::directory_iterator(assets))
         if (const auto name = entry.path().filename(); name != "sounds" && !std::filesystem::exists(AssetFolder() / name))
             std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), AssetFolder() / name);
+    Sound::Make("effects/Theme", 44100, 1, std::vector<int16_t>(100));
 }
 
 /// Lets the frames pass until a task is done, and gives its result.

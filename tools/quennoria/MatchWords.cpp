@@ -193,15 +193,27 @@ void SetRecord(const Words& words)
 
 // ---- Places
 
-Vec2 PlaceOfTile(const Words& words)
+Vec2 MiddleOfTile(const Words& words)
 {
+    if (words.size() != 2) throw std::invalid_argument("X and Y are wanted");
     const WorldCoordinates tile{WholeNumber(words[0]), WholeNumber(words[1])};
     if (!MapRenderer::Current() || !MapRenderer::Current()->GetTileInstance(tile))
         throw std::runtime_error(Format("there is no tile {0}", tile));
-    const Vec2 middle = MapExtensions::ToPosition(tile);
+    return MapExtensions::ToPosition(tile);
+}
+
+void MoveCamera(const Words& words)
+{
+    const Vec2 middle = MiddleOfTile(words);
+    CameraController::Instance()->CenterOnPosition(middle, 0, {}, true);
+}
+
+Vec2 PlaceOfTile(const Words& words)
+{
+    const Vec2 middle = MiddleOfTile(words);
     const Vec2 place = Camera::Main()->ToScreen(middle);
     if (Window::SafeArea().Contains(place) && !InputManager::IsPositionOverUIObject(place)) return place;
-    CameraController::Instance()->CenterOnPosition(middle, 0, {}, true);
+    MoveCamera(words);
     return Camera::Main()->ToScreen(middle);
 }
 
@@ -219,5 +231,6 @@ void AddMatchWords()
     Script::AddWord("finish", &FinishMatch);
     Script::AddWord("record", &SetRecord);
     Script::AddWord("disk", &SwitchDisk);
+    Script::AddWord("camera", &MoveCamera);
     Script::AddPlace("tile", 2, &PlaceOfTile);
 }

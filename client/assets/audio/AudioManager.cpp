@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 
 // ---- Life
 
@@ -56,9 +57,9 @@ void AudioManager::OnDestroyed()
 Task<> AudioManager::LoadClips()
 {
     std::vector<Task<const Sound*>> loading;
-    for (const std::string folder : {"effects", "music", "lands"})
-        for (const std::filesystem::path& file : ListFiles(AssetFolder() / "sounds" / folder, "*.ogg"))
-            loading.push_back(Sound::Load(folder + '/' + file.stem().string()));
+    // The composer lists what it has played, so a file that has gone is noticed. Where it has never run, the game is silent.
+    std::ifstream played(AssetFolder() / "sounds/digests.txt");
+    for (std::string digest, name; played >> digest >> name;) loading.push_back(Sound::Load(name));
     std::vector<const Sound*> clips;
     for (Task<const Sound*>& task : loading) {
         const Sound* const clip = co_await task;

@@ -22,7 +22,7 @@ void Note(const AudioManager::Started& started)
 {
     if (std::ranges::find(sincePress, &started.sound) == sincePress.end()) sincePress.push_back(&started.sound);
     if (!protocol.is_open()) return;
-    protocol << std::fixed << std::setprecision(3) << Frame::UnscaledTime() << ' ' << started.sound.name << ' ' << started.volume
+    protocol << std::fixed << std::setprecision(5) << Frame::UnscaledTime() << ' ' << started.sound.name << ' ' << started.volume
              << ' ' << started.pitch << ' ' << started.pan << std::endl;
 }
 

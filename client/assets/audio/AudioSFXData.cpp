@@ -2,6 +2,8 @@
 
 #include "base/Log.h"
 
+#include <set>
+
 bool AudioSFXData::Add(std::string_view name, const Sound& clip)
 {
     const size_t cut = name.find('_');
@@ -30,6 +32,7 @@ const Sound* AudioSFXData::GetClip(SFXTypes id, SkinType skin) const
     if (id == SFXTypes::None || id == SFXTypes::Silence) return nullptr;
     if (const auto own = SkinsSFXMap.find({id, skin}); own != SkinsSFXMap.end()) return SkinsSFX[own->second].clip;
     if (const auto common = SFXMap.find(id); common != SFXMap.end()) return SFX[common->second].clip;
-    if (!SFX.empty()) Log::Error("AudioSFXData :: GetCip :: Couldn't find clip with id : {0}", id);
+    static std::set<SFXTypes> missed; // some are asked for in every frame
+    if (!SFX.empty() && missed.insert(id).second) Log::Error("AudioSFXData :: GetCip :: Couldn't find clip with id : {0}", id);
     return nullptr;
 }

@@ -2,6 +2,7 @@
 #include "stage/canvas/Classes.h"
 #include "stage/clips/Classes.h"
 #include "stage/draw/Camera.h"
+#include "stage/sound/Sound.h"
 #include "tests/support/StageTest.h"
 
 class ClipPlayerTest : public StageTest {
@@ -63,5 +64,6 @@ TEST_F(ClipPlayerTest, SaysWhatCannotBePlayed)
     EXPECT_FALSE(Load("NoFilm"));
     EXPECT_FALSE(Load("Missing"));
     EXPECT_THAT(journal.entries, testing::ElementsAre(testing::HasSubstr("Missing")));
+    Sound::Make("effects/Theme", 44100, 1, std::vector<int16_t>(100));
     EXPECT_TRUE(Load("OstrevelSplash"));
 }

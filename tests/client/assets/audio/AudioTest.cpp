@@ -165,6 +165,7 @@ TEST_F(Audio, OnlyAGapAmongTheEffectsIsAnError)
     Wake();
     AudioManager::PlaySFX(SFXTypes::Silence);
     AudioManager::PlaySFX(SFXTypes::Kill);
+    AudioManager::PlaySFX(SFXTypes::Kill);
     AudioManager::UseClips({});
     AudioManager::PlaySFX(SFXTypes::Sword);
     EXPECT_THAT(log.lines, ElementsAre(HasSubstr("Couldn't find clip with id : Kill")));
