@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float SHADE = 0.88f;  // any darker, and yellow is olive, orange brown
-constexpr float INSET = 0.435f; // from the middle of the tile to that of a ribbon, in tiles
+constexpr float INSET = 0.415f; // from the middle of the tile to that of a ribbon, in tiles
 
 Vec2 PlaceInBorder(GridDirection direction)
 {

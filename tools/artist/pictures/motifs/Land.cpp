@@ -181,7 +181,7 @@ void DrawCloud(const Order& o)
 
 /// A border is a ribbon along the inside of one edge; its pivot is its middle. It is as long as the edge, so that it runs on into the
 /// next one and lies over it at a corner.
-constexpr double BORDER_WIDTH = 0.13; // of a tile
+constexpr double BORDER_WIDTH = 0.17; // of a tile
 
 /// Along the tile's x, or along its y.
 Point OnBorder(bool alongX, double along, double across) { return alongX ? OnGround(along, across) : OnGround(across, along); }
@@ -200,7 +200,7 @@ void DrawStitches(Spot d, bool alongX)
 {
     constexpr int STITCHES = 7;
     for (double side : {-BORDER_WIDTH / 2, BORDER_WIDTH / 2})
-        d.Line({OnBorder(alongX, -0.5, side), OnBorder(alongX, 0.5, side)}, 0.007, Hex(0x1A1247, 0.5));
+        d.Line({OnBorder(alongX, -0.5, side), OnBorder(alongX, 0.5, side)}, 0.015, Hex(0x1A1247, 0.8));
     for (int i = 0; i < STITCHES; i++)
         d.Line({OnBorder(alongX, (i + 0.3) / STITCHES - 0.5, 0), OnBorder(alongX, (i + 0.7) / STITCHES - 0.5, 0)}, 0.009,
                Hex(0xFFFAE6, 0.9));
