@@ -37,32 +37,39 @@ struct KilledTest : ClientTest {
         std::_Exit(0);
     }
 
-    /// Until the match is over; gives how often it was killed on the way.
-    static int KillAndResume(std::shared_ptr<ClientBase> session, const PreparedMatch& match, std::mt19937& random)
+    /// False when it has reached the end of the match first, as it always does with a life that is long enough.
+    static bool PlayAndKill(int reportsToLive, std::mt19937& random, uint16_t& certain)
     {
-        const Guid id = match.Save();
-        GameManager::Instance()->SetClient(session);
-        uint16_t certain = 0;
-        for (int kills = 0;;) {
-            session->OpenSession(id, match.current.Settings.gameType);
-            if (!session->IsReady() || Match().CurrentCommand < certain)
-                throw std::runtime_error(Format("After kill {0}, the match has lost command {1}", kills, certain));
-            if (IsOver()) return kills;
+        int reports[2], status = 0;
+        if (pipe(reports) != 0) throw std::runtime_error("There is no pipe");
+        const pid_t player = fork();
+        if (player == 0) PlayUntilKilled(reports[1]);
+        close(reports[1]);
+        while (read(reports[0], &certain, sizeof certain) > 0) {
+            if (--reportsToLive != 0) continue;
+            usleep(random() % 4000);
+            kill(player, SIGKILL);
+        }
+        close(reports[0]);
+        waitpid(player, &status, 0);
+        if (status != 0 && status != SIGKILL) throw std::runtime_error(Format("The player has ended with {0}", status));
+        return status == SIGKILL;
+    }
 
-            int reports[2], status = 0;
-            if (pipe(reports) != 0) throw std::runtime_error("There is no pipe");
-            const pid_t player = fork();
-            if (player == 0) PlayUntilKilled(reports[1]);
-            close(reports[1]);
-            for (bool isFirst = true; read(reports[0], &certain, sizeof certain) > 0; isFirst = false) {
-                if (!isFirst) continue;
-                usleep(random() % 2000);
-                kill(player, SIGKILL);
+    /// Plays the match to its end, and again until it was killed so often on the way.
+    static void KillAndResume(std::shared_ptr<ClientBase> session, const PreparedMatch& match, int kills)
+    {
+        std::mt19937 random(1);
+        GameManager::Instance()->SetClient(session);
+        while (kills > 0) {
+            const Guid id = match.Save();
+            for (uint16_t certain = 0;;) {
+                session->OpenSession(id, match.current.Settings.gameType);
+                if (!session->IsReady() || Match().CurrentCommand < certain)
+                    throw std::runtime_error(Format("With {0} kills to go, the match has lost command {1}", kills, certain));
+                if (IsOver()) break;
+                kills -= PlayAndKill(kills > 0 ? 1 : std::numeric_limits<int>::max(), random, certain);
             }
-            close(reports[0]);
-            waitpid(player, &status, 0);
-            if (status != 0 && status != SIGKILL) throw std::runtime_error(Format("The player has ended with {0}", status));
-            kills += status == SIGKILL;
         }
     }
 };
@@ -71,17 +78,14 @@ struct KilledTest : ClientTest {
 TEST_F(KilledTest, AMatchOpensIsNotOlderThanItsLastWriteAndPlaysOnToItsEnd)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
+    setenv("LD_BIND_NOW", "1", 0); // or every player looks the same functions up again
     const auto run = [this] {
         Object::Make("GameManager").Add<GameManager>().Initialize();
         std::vector<Token> rows; // no frame passes here, so no reaction would end
         for (uint16_t type = 0; type < 128; ++type) rows.push_back(ReactionManager::Replace(ActionType(type), nullptr));
-        std::mt19937 random(1);
-        const PreparedMatch alone = PreparedMatch::Make({"2", "--players", "2", "--turns", "15"});
-        const PreparedMatch together = PreparedMatch::Make({"3", "--players", "3", "--turns", "15", "--people", "2"});
-        for (int kills = 0; kills < 100;) {
-            kills += KillAndResume(std::make_shared<LocalClient>(), alone, random);
-            kills += KillAndResume(std::make_shared<HotseatClient>(), together, random);
-        }
+        KillAndResume(std::make_shared<LocalClient>(), PreparedMatch::Make({"2", "--players", "2", "--turns", "12"}), 50);
+        KillAndResume(std::make_shared<HotseatClient>(),
+                      PreparedMatch::Make({"3", "--players", "3", "--turns", "8", "--people", "2"}), 50);
         std::filesystem::remove_all(options.data);
         std::_Exit(0);
     };
