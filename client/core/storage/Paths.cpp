@@ -1,5 +1,6 @@
 #include "client/core/storage/Paths.h"
 
+#include "client/core/storage/SaveQueue.h"
 #include "stage/system/Files.h"
 
 namespace fs = std::filesystem;
@@ -37,7 +38,10 @@ fs::path Paths::GetUserDirectory()
             if (const auto last = TryGetLastUsedUserDirectory()) return *last;
         return Make(nobodys);
     }
-    if (!fs::exists(own) && fs::exists(nobodys)) fs::rename(nobodys, own);
+    if (!fs::exists(own) && fs::exists(nobodys)) {
+        SaveQueue::Wait(); // a match that is on its way to the old folder would stay behind there
+        fs::rename(nobodys, own);
+    }
     Make(own);
     MarkAsUsed(own);
     return own;

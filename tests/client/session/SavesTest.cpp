@@ -177,6 +177,27 @@ TEST_F(SavesTest, EveryCommandOfAPersonIsSavedAndOfAComputerPlayerOnlyTheLast)
     EXPECT_THAT(ClientBase::GetSinglePlayerSessions(), IsEmpty());
 }
 
+TEST_F(SavesTest, ASaveThatIsOnItsWayMovesWithThePlayerWhoSignsIn)
+{
+    OpenMatch();
+    Session().SendCommand(MatchRunner(Match()).ChooseCommand());
+    Paths::account = Guid::New();
+    Paths::GetUserDirectory();
+    EXPECT_EQ(SavedCommands(), Match().CurrentCommand);
+}
+
+TEST_F(SavesTest, ResumingRunsNoCommandAgain)
+{
+    const PreparedMatch match = PreparedMatch::Make({"42", "--players", "2", "--size", "11", "--turn", "6"});
+    LogRecorder spam;
+    OpenMatch(match);
+    EXPECT_EQ(StateDigest(Match()), StateDigest(match.current));
+    const auto runsCommand = testing::ContainsRegex("(Simulating|Executing) command");
+    EXPECT_THAT(spam.lines, testing::Not(testing::Contains(runsCommand)));
+    Session().SendCommand(EndOfTurn());
+    EXPECT_THAT(spam.lines, testing::Contains(runsCommand));
+}
+
 TEST_F(SavesTest, ARefusedWriteIsToldOnceAndCanBeTriedAgain)
 {
     OpenMatch();
