@@ -42,6 +42,14 @@ int32_t CountCommandsOfTurn(const GameState& state)
 
 bool IsFull(const GameState& state) { return state.CommandStack.size() >= std::numeric_limits<uint16_t>::max(); }
 
+/// Also in front of a question, whose answer the match would not take.
+void TellThatMatchIsFull()
+{
+    const std::string text = Localization::Get("misc.matchfull");
+    const PopupBase* const front = PopupManager::GetCurrentPopup();
+    if (!front || front->Description() != text) PopupManager::ShowErrorPopup(text, &GameManager::ReturnToMenu);
+}
+
 /// For a match that was saved when it was over already: it leaves no save behind that could only be opened and left.
 void EndFinishedMatch(const GameState& state)
 {
@@ -89,7 +97,7 @@ bool GameManager::MoveBot()
         return false;
     }
     if (IsFull(state)) {
-        if (!PopupManager::PopupShowing()) PopupManager::ShowErrorPopup(Localization::Get("misc.matchfull"), &ReturnToMenu);
+        TellThatMatchIsFull();
         return false;
     }
     if (!IsBotToMove()) return false;

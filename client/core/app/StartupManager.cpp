@@ -36,9 +36,13 @@ void StartupManager::DoStartup()
 
 void StartupManager::TriggerGDPRPopup() { GdprNoticeContainer::SetupGDPRPopup(PopupManager::GetBasicPopup()).Show(); }
 
-void StartupManager::OnNewsLoaded(bool, const NewsDataAdapter& newsAdapter)
+void StartupManager::OnNewsLoaded(bool success, const NewsDataAdapter& newsAdapter)
 {
-    GameManager::SetUnreadNewsCount(newsAdapter.CountFilteredNumberOfUnreadNews(GameManager::UnreadNewsCountUnfiltered()));
+    if (!success) return;
+    const int32_t count = newsAdapter.CountFilteredNumberOfUnreadNews(GameManager::UnreadNewsCountUnfiltered());
+    GameManager::SetUnreadNewsCountUnfiltered(0);
+    GameManager::SetUnreadNewsCount(count);
+    if (count > 0) GameEvents::OnRefreshBadges.Raise();
 }
 
 void StartupManager::RefreshState()

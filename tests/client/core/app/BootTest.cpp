@@ -1,4 +1,6 @@
+#include "client/core/app/StartupManager.h"
 #include "client/core/events/GameEvents.h"
+#include "client/menus/news/NewsDataAdapter.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "logic/model/players/HotseatProfilesState.h"
@@ -93,6 +95,25 @@ TEST_F(Booting, DelayedCallsGoByTheTimeOfTheStageAndAreCancelledTogether)
     GameManager::CancelDelay();
     Run(5);
     EXPECT_THAT(calls, ElementsAre(0, -5, 1, 1000));
+}
+
+TEST_F(Booting, NewsReachTheBadgeOnlyWhenTheyHaveCome)
+{
+    Boot();
+    int refreshes = 0;
+    const Subscription counts = GameEvents::OnRefreshBadges.Add(journal, [&] { ++refreshes; });
+    GameManager::SetUnreadNewsCountUnfiltered(1);
+    NewsDataAdapter news;
+    StartupManager::OnNewsLoaded(false, news);
+    EXPECT_EQ(GameManager::UnreadNewsCountUnfiltered(), 1);
+
+    NewsItem item;
+    item.Body = "A new tribe";
+    news.SetData({item});
+    StartupManager::OnNewsLoaded(true, news);
+    EXPECT_EQ(GameManager::UnreadNewsCount(), 1);
+    EXPECT_EQ(GameManager::UnreadNewsCountUnfiltered(), 0);
+    EXPECT_EQ(refreshes, 1);
 }
 
 TEST_F(Booting, ThePeopleAtThisDeviceAreFilledUpToSixteen)

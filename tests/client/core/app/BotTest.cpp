@@ -113,7 +113,15 @@ TEST_F(Bots, AMatchThatIsFullSaysSoAndLeadsToTheMenu)
     EndTurn();
     Idle();
     EXPECT_TRUE(IsTold("misc.matchfull"));
-    Run(1);
+
+    // Once, and whatever else is open.
+    PopupManager::RemoveAllPopups();
+    PopupManager::ShowErrorPopup("Something else");
+    for (int step = 0; step < 2; ++step) {
+        Manager().TryCreateAndExecuteAICommands();
+        Run(0.5);
+    }
+    EXPECT_EQ(PopupManager::OpenPopups().size(), 2u);
     PopupManager::SkipCurrentPopup();
     Idle();
     EXPECT_TRUE(IsInUsableMenu());
