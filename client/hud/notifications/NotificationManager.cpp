@@ -7,6 +7,7 @@
 #include "client/hud/notifications/TopAlert.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/ColorUtil.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlayerNames.h"
@@ -168,6 +169,8 @@ void NotificationManager::NotificationHidden(NotificationBase& card)
 
 void NotificationManager::Update()
 {
+    // The ribbon hangs where a popup has its header.
+    centerNotification->object.Parent()->Get<Group>()->SetAlpha(PopupManager::PopupShowing() ? 0 : 1);
     if (!hideAnimation) return;
     SetContainerY(Mix(hideAnimation->startValue, hideAnimation->targetValue, hideAnimation->GetEasedProgress()));
     if (hideAnimation->IsCompleted()) hideAnimation.reset();

@@ -140,4 +140,22 @@ TEST_F(NoticesTest, TheRibbonGreetsWhoComesBackAndANewOneOutlastsIt)
     EXPECT_FALSE(Board().object.IsActive());
 }
 
+TEST_F(NoticesTest, TheRibbonCoversNoPopup)
+{
+    OpenMatch();
+    const auto isSeen = [this] {
+        Notices::ShowCenterNotification("Next");
+        Run(0.5);
+        float alpha = 1;
+        for (const Object* at = &Board().centerNotification->object; at; at = at->Parent())
+            if (const Group* const group = at->Get<Group>()) alpha *= group->alpha;
+        return alpha > 0;
+    };
+    EXPECT_TRUE(isSeen());
+    PopupManager::ShowErrorPopup("Read me");
+    EXPECT_FALSE(isSeen());
+    PopupManager::RemoveAllPopups();
+    EXPECT_TRUE(isSeen());
+}
+
 } // namespace notices_test
