@@ -177,6 +177,25 @@ TEST_F(SavesTest, EveryCommandOfAPersonIsSavedAndOfAComputerPlayerOnlyTheLast)
     EXPECT_THAT(ClientBase::GetSinglePlayerSessions(), IsEmpty());
 }
 
+TEST_F(SavesTest, TheMainThreadLeavesTheWritingToAnother)
+{
+    const auto bytesWritten = [] {
+        std::ifstream counters("/proc/thread-self/io");
+        std::string name;
+        int64_t count = -1;
+        while (counters >> name >> count && name != "wchar:") {
+        }
+        return count;
+    };
+    if (bytesWritten() < 0) GTEST_SKIP() << "This system does not count what a thread writes";
+    OpenMatch();
+    const int64_t before = bytesWritten();
+    Session().SendCommand(MatchRunner(Match()).ChooseCommand());
+    const int64_t written = bytesWritten() - before;
+    EXPECT_EQ(SavedCommands(), Match().CurrentCommand);
+    EXPECT_LT(written, std::ssize(SavedBytes()));
+}
+
 TEST_F(SavesTest, ASaveThatIsOnItsWayMovesWithThePlayerWhoSignsIn)
 {
     OpenMatch();
