@@ -73,7 +73,11 @@ void UIUtils::SetExplicitNavigation(const Object& parent, bool useCenter, float 
     std::erase_if(controls,
                   [](const Control* c) { return c->neighbours.way == Way::Nowhere || !c->IsEnabled() || !c->object.Get<Box>(); });
     std::vector<Rect> places;
-    for (const Control* const control : controls) places.push_back(control->object.Get<Box>()->World());
+    for (const Control* const control : controls) { // a little smaller, so that the cells of a grid lie ahead of each other
+        constexpr Vec2 HAIR{0.25f, 0.25f};
+        const Rect place = control->object.Get<Box>()->World();
+        places.push_back(Rect::Between(place.LowerLeft() + HAIR, place.UpperRight() - HAIR));
+    }
 
     WiringScores scores;
     for (Control* const control : controls) {

@@ -1,6 +1,8 @@
 #include "stage/canvas/controls/Focus.h"
 
 #include "stage/canvas/Box.h"
+#include "stage/canvas/controls/FocusScope.h"
+#include "stage/canvas/controls/OnReach.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/core/Frame.h"
 
@@ -22,17 +24,37 @@ void Focus::SelectAt(Object* hit)
     Select(control && control->IsUsable() && control->neighbours.way != Way::Nowhere ? control : nullptr);
 }
 
+static void ShowInItsLists(const Box& box)
+{
+    for (const Object* at = box.object.Parent(); at; at = at->Parent()) {
+        Scroller* const list = at->Get<Scroller>();
+        if (!list || !list->content || !box.object.IsBelow(list->content->object)) continue;
+        OnReach* const own = at->Get<OnReach>();
+        own ? own->Reached(box) : list->BringIntoView(box);
+    }
+}
+
+/// Where the focus can go no further, the list of its scope does: so keys can read a text that has no control in it.
+static void ScrollScope(const Control& from, FocusDirection direction)
+{
+    constexpr float STEP = 96; // units
+    const FocusScope* const scope = from.object.Above<FocusScope>();
+    if (!scope || (direction != FocusDirection::Up && direction != FocusDirection::Down)) return;
+    for (Scroller* const list : scope->object.Below<Scroller>()) {
+        if (!list->IsOn() || !list->vertical || !list->content || from.object.IsBelow(list->object)) continue;
+        const float hidden = list->content->Local().height - list->object.Get<Box>()->Local().height;
+        const float step = direction == FocusDirection::Up ? STEP : -STEP;
+        if (hidden > 0) list->SetNormalized(1, std::clamp(list->Normalized().y + step / hidden, 0.0f, 1.0f));
+    }
+}
+
 void Focus::Go(FocusDirection direction)
 {
     Control* const from = selected.Get();
     if (!from || from->Take(direction)) return;
     Control* const next = from->Next(direction);
-    if (!next) return;
-    if (const Box* const box = next->object.Get<Box>())
-        for (const Object* at = next->object.Parent(); at; at = at->Parent())
-            if (Scroller* const scroller = at->Get<Scroller>();
-                scroller && scroller->content && next->object.IsBelow(scroller->content->object))
-                scroller->BringIntoView(*box);
+    if (!next) return ScrollScope(*from, direction);
+    if (const Box* const box = next->object.Get<Box>()) ShowInItsLists(*box);
     Select(next, direction);
 }
 

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "client/ui/screens/UIBasicComponent.h"
+#include "stage/canvas/controls/OnReach.h"
 #include "stage/motion/Tween.h"
 
 /// Stands beside a Scroller and lets it glide until something in it is seen whole. Controls ask for that when they get the focus.
-class ScrollRectHighlightHelper final : public Kind<ScrollRectHighlightHelper, UIBasicComponent> {
+class ScrollRectHighlightHelper final : public Kind<ScrollRectHighlightHelper, UIBasicComponent>, public OnReach {
 public:
     float scrollTime = 0.2f; // seconds; 0 jumps
     bool log = false;
@@ -13,6 +14,7 @@ public:
 
     void ScrollToObject(const Box* target);
 
+    void Reached(const Box& box) override { ScrollToObject(&box); }
     void OnDisabled() override;
 
 private:

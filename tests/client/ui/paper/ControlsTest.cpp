@@ -3,6 +3,8 @@
 #include "client/ui/lists/QuennoriaScrollRect.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/lists/UIHorizontalList.h"
+#include "client/ui/overlays/UISpinner.h"
+#include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/widgets/QuennoriaInputTextField.h"
 #include "client/ui/widgets/RadialRaycastableImage.h"
 #include "client/ui/widgets/Stars.h"
@@ -116,6 +118,50 @@ TEST_F(ControlsTest, KeysWalkAListToItsEndAndPassNoToggle)
     way.push_back(screen.Find("Action")->Get<Control>());
     Run(0.5);
     for (size_t i = 1; i < way.size(); ++i) EXPECT_EQ(way[i - 1]->Next(FocusDirection::Down), way[i]) << i;
+}
+
+TEST_F(ControlsTest, AListGlidesAfterTheFocusAndKeepsItsFrameInSight)
+{
+    Scroller& list = *Make("surfaces/List").Get<Scroller>();
+    for (int i = 0; i < 20; ++i) Make("rows/Face", &list.content->object);
+    UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
+    Run();
+    Focus::Select(list.object.Below<Control>().front());
+    const auto roomBelow = [&] { return Focus::Selected()->object.Get<Box>()->World().y - list.object.Get<Box>()->World().y; };
+    for (int i = 0; i < 10; ++i) Focus::Go(FocusDirection::Down);
+    EXPECT_LT(roomBelow(), 0) << "it does not jump";
+    Run(0.25);
+    EXPECT_NEAR(roomBelow(), 32 * 1.5, 0.5);
+}
+
+TEST_F(ControlsTest, TheSpinnerShowsOnlyWorkThatLasts)
+{
+    UISpinner& spinner = *Make("overlays/Busy").Get<UISpinner>();
+    spinner.Init();
+    const struct {
+        int begun, ended;
+        double seconds;
+        float alpha;
+    } steps[] = {{1, 0, 0.9, 0}, {0, 1, 1, 0}, {2, 0, 1.3, 1}, {0, 1, 1, 1}, {0, 3, 0.3, 0}, {1, 0, 1.3, 1}};
+    for (const auto& [begun, ended, seconds, alpha] : steps) {
+        for (int i = 0; i < begun; ++i) UISpinner::IncreaseSpinnerCount();
+        for (int i = 0; i < ended; ++i) UISpinner::DecreaseSpinnerCount();
+        Run(seconds);
+        EXPECT_EQ(spinner.spinnerCnvsGroup->alpha, alpha) << spinner.info;
+    }
+}
+
+TEST_F(ControlsTest, AScreenKeepsClearOfNotchesAndItsVeilDoesNot)
+{
+    Object& screen = Make("screens/Screen");
+    screen.Find("Veil")->SetActive(true);
+    Window::SetSafeArea({.left = 90, .top = 60});
+    Run(0.5);
+    const Rect place = screen.Get<Box>()->World();
+    EXPECT_NEAR(place.x, 90, 0.1);
+    EXPECT_NEAR(place.UpperRight().y, 1152 - 60, 0.1);
+    EXPECT_NE(Canvas::HitAt({2, 1150}), nullptr);
+    Window::SetSafeArea({});
 }
 
 TEST_F(ControlsTest, RowsAreChainedFromAboveToBelow)

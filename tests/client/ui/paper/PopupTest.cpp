@@ -7,6 +7,7 @@
 #include "client/ui/popups/PopupScroller.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/Scroller.h"
 #include "tests/client/ui/paper/KitTest.h"
 
 #include <random>
@@ -152,6 +153,21 @@ TEST_F(PopupTest, ItScrollsWhileItIsHigherThanTheWindow)
         EXPECT_EQ(popup.rectTransform().size.x, scrolls ? 422 : 402);
         EXPECT_EQ(popup.rectTransform().size.y < limit - 1, !scrolls);
     }
+}
+
+TEST_F(PopupTest, KeysReadALongTextFromEndToEnd)
+{
+    std::string lines = "Line";
+    for (int i = 0; i < 60; ++i) lines += "\nLine";
+    BasicPopup& popup = Open({{"buttons.ok"}}, lines);
+    const Scroller& list = *popup.ScrollRectTransform().object.Get<Scroller>();
+    for (const auto& [way, end] : {std::pair{FocusDirection::Down, 0}, {FocusDirection::Up, 1}}) {
+        Focus::Go(way);
+        EXPECT_NEAR(list.Normalized().y, 1 - end, 0.3);
+        for (int i = 0; i < 20; ++i) Focus::Go(way);
+        EXPECT_NEAR(list.Normalized().y, end, 0.001);
+    }
+    EXPECT_TRUE(popup.Buttons()[0]->button()->HasFocus());
 }
 
 TEST_F(PopupTest, LongButtonsStandOneAboveTheOther)

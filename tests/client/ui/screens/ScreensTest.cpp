@@ -174,6 +174,19 @@ TEST_F(ScreensTest, WiringLeavesEmptyWhereNobodyLies)
     }
 }
 
+TEST_F(ScreensTest, WiringStepsFromCellToCellOfAGrid)
+{
+    std::string lines = " G:\n  Box size=(333 348)\n  Grid cell=(111 116)\n";
+    for (int i = 0; i < 9; ++i) lines += Format("  C{0}:\n   Box\n   Control\n", i);
+    const Object& panel = MakePanel(lines);
+    const std::vector<Control*> cells = panel.Below<Control>();
+    UIUtils::SetExplicitNavigation(panel, false, 1);
+    for (size_t i = 0; i < cells.size(); ++i) {
+        EXPECT_EQ(cells[i]->Next(FocusDirection::Right), i % 3 < 2 ? cells[i + 1] : nullptr) << i;
+        EXPECT_EQ(cells[i]->Next(FocusDirection::Up), i >= 3 ? cells[i - 3] : nullptr) << i;
+    }
+}
+
 TEST_F(ScreensTest, AnEvenRoughEaseZigzagsAroundTheLine)
 {
     const Ease ease = RoughEase::Create({.points = 4, .randomize = false});
