@@ -18,6 +18,7 @@
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/controls/Slider.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
@@ -28,6 +29,15 @@ static constexpr float AT_REST = 0.001f; // squared, of the stick and of the spe
 
 static float Squared(Vec2 v) { return v.x * v.x + v.y * v.y; }
 static bool HasMap() { return MapRenderer::Current() && Camera::Main(); }
+
+static Slider* SliderOf(const Box* control) { return control ? control->object.Above<Slider>() : nullptr; }
+
+/// Its middle; of a slider the handle, where a click changes nothing and a drag begins.
+static Vec2 AimAt(const Box& control)
+{
+    const Slider* const slider = SliderOf(&control);
+    return (slider && slider->handle ? *slider->handle : control).World().Center();
+}
 
 OmnicursorController::OmnicursorController()
 {
@@ -134,6 +144,10 @@ Vec2 OmnicursorController::ReadDirection()
     };
     const Vec2 cross{axis(LogicalButton::MoveLeft, LogicalButton::MoveRight),
                      axis(LogicalButton::MoveDown, LogicalButton::MoveUp)};
+    if (Slider* const slider = SliderOf(AffixedControl()); slider && cross.x != 0) {
+        slider->Take(cross.x < 0 ? FocusDirection::Left : FocusDirection::Right);
+        return {};
+    }
     return cross == Vec2() || StepToNeighbour(cross) ? Vec2() : cross * CROSS_SPEED;
 }
 
@@ -163,14 +177,15 @@ void OmnicursorController::Move(Vec2 direction)
         smoothedDirection = Mix(smoothedDirection, direction, 0.5f);
         smoothedSpeed = Mix(smoothedSpeed, speed, 0.95f);
         if (smoothedDirection.Length() >= 0.5f) SnapInDirection(smoothedDirection);
-        if (const Box* const control = AffixedControl()) simulatedMousePosition = control->World().Center();
+        if (const Box* const control = AffixedControl()) simulatedMousePosition = AimAt(*control);
         if (const Tile* const tile = AffixedTile(); tile && EnableTileSnapping && HasMap())
             simulatedMousePosition = SnapSearch::RaisedPoint(*tile);
     }
     position += direction * pace;
     position = {std::clamp(position.x, 0.0f, screen.x), std::clamp(position.y, 0.0f, screen.y)};
     wasControllerMoving = true;
-    if (!currentAffix.Transform && !IsPrimaryButtonUp()) simulatedMousePosition = position;
+    const bool dragsSlider = IsPrimaryButtonHeld() && SliderOf(AffixedControl());
+    if (dragsSlider || (!currentAffix.Transform && !IsPrimaryButtonUp())) simulatedMousePosition = position;
     controllerSpeedup = std::min(controllerSpeedup + Frame::UnscaledStep(), 2.0f);
 }
 
@@ -244,16 +259,25 @@ static void ScrollIntoView(Box& control)
             helper->ScrollToObject(&control);
 }
 
+/// The list that the other stick is moving, once that has taken the control out of sight; else null.
+static const Box* ListThatHides(const Box& control)
+{
+    const Scroller* list = control.object.Above<Scroller>();
+    while (list && !list->IsDragging()) list = list->object.Parent() ? list->object.Parent()->Above<Scroller>() : nullptr;
+    const Box* const view = list ? list->object.Get<Box>() : nullptr;
+    return view && !view->World().Contains(control.World().Center()) ? view : nullptr;
+}
+
 void OmnicursorController::FollowAffix()
 {
     if (const Tile* const tile = AffixedTile(); tile && SnapsToTiles()) {
         simulatedMousePosition = SnapSearch::RaisedPoint(*tile);
     } else if (Box* const control = AffixedControl(); control && control->object.IsActiveInTree()) {
-        const Rect place = control->World();
-        simulatedMousePosition = place.Center();
-        const bool isWhole = std::min(place.x, place.y) >= 0 && place.UpperRight().x <= Window::Size().x &&
-                             place.UpperRight().y <= Window::Size().y;
-        if (wasControllerMoving && !isWhole) ScrollIntoView(*control);
+        if (wasControllerMoving) ScrollIntoView(*control);
+        if (const Box* const list = ListThatHides(*control))
+            AffixTo(SnapSearch::Nearest(Mix(position, list->World().Center(), 0.5f), false));
+        else
+            simulatedMousePosition = AimAt(*control);
     } else if (currentAffix.Transform || (HasMap() && !quickActionsOpen && !RestoreTileAffix())) {
         return SnapByDistance();
     }

@@ -8,9 +8,11 @@
 #include "client/mapview/tiles/Tile.h"
 #include "client/ui/buttons/UIButtonBase.h"
 #include "client/ui/kit/MapExtensions.h"
+#include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
 #include "logic/model/map/TileData.h"
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Graphic.h"
+#include "stage/canvas/controls/Scroller.h"
 #include "stage/canvas/controls/Slider.h"
 #include "stage/canvas/controls/TextField.h"
 #include "stage/draw/Camera.h"
@@ -80,18 +82,27 @@ template<class M> std::vector<UICandidate>& CollectCandidates(const M& metricOf)
     return candidates;
 }
 
+/// The middle of what its list shows of it: a row that only looks over the edge is found, and scrolled in when the cursor rests.
+Vec2 SeenMiddle(const Box& target)
+{
+    const Scroller* const list = target.object.Above<Scroller>();
+    const bool glides = list && list->object.Get<ScrollRectHighlightHelper>();
+    const Rect seen = glides ? target.World().Common(list->object.Get<Box>()->World()) : Rect();
+    return (seen.IsEmpty() ? target.World() : seen).Center();
+}
+
 /// The best one that a click at its middle would reach. What covers one usually covers many, as a veil does; those are not tested.
 UICandidate BestClickable(std::vector<UICandidate>& candidates)
 {
     for (int tests = 0; tests < SnapSearch::MAX_CLICKABLE_TESTS && !candidates.empty(); ++tests) {
         const UICandidate best = *std::ranges::min_element(candidates, {}, &UICandidate::DistanceMetric);
-        const Graphic* const hit = Canvas::HitAt(best.ButtonTransform->World().Center());
+        const Graphic* const hit = Canvas::HitAt(SeenMiddle(*best.ButtonTransform));
         const Box* const reached = hit ? SnapSearch::FindSnapTarget(hit->object) : nullptr;
         if (reached == best.ButtonTransform) return best;
         const int cover = hit ? LayerOf(*hit) : -1;
         std::erase_if(candidates, [&](const UICandidate& other) {
             if (other.ButtonTransform == best.ButtonTransform) return true;
-            return other.layer < cover && other.ButtonTransform != reached && hit->Hits(other.ButtonTransform->World().Center());
+            return other.layer < cover && other.ButtonTransform != reached && hit->Hits(SeenMiddle(*other.ButtonTransform));
         });
     }
     return {};
@@ -168,7 +179,11 @@ SnapSearch::Found SnapSearch::InDirection(Vec2 origin, Vec2 direction, std::span
 SnapSearch::Found SnapSearch::Nearest(Vec2 origin, bool withTiles)
 {
     if (Tile* const tile = withTiles ? TileRightAt(origin) : nullptr) return {nullptr, tile};
-    const auto distance = [&](const Box& target) { return (target.World().Center() - origin).Length(); };
+    const auto distance = [&](const Box& target) { // a click follows where it settles, so the middle has to be in sight
+        const Scroller* const list = target.object.Above<Scroller>();
+        const Vec2 middle = target.World().Center();
+        return list && !list->object.Get<Box>()->World().Contains(middle) ? NOWHERE : (middle - origin).Length();
+    };
     return {BestClickable(CollectCandidates(distance)).ButtonTransform, nullptr};
 }
 
