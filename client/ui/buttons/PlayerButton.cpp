@@ -4,6 +4,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/input/InputManager.h"
 #include "client/menus/records/ScoreManager.h"
+#include "client/ui/buttons/ButtonLight.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -19,6 +20,8 @@
 namespace {
 
 using SpriteData::SpecialFaceIcon;
+
+constexpr int32_t GREAT_SCORE = 100'000, FULL_RATING = 100; // a tribe with such a record shines
 
 std::vector<SpriteAddress> FaceOf(auto whose) { return {SpriteData::GetHeadSpriteAddress(whose)}; }
 
@@ -158,8 +161,11 @@ void PlayerButton::RefreshTribe()
 {
     const GameSettings* settings = &GameManager::PreliminaryGameSettings();
     if (settings->gameType == GameType::SinglePlayer && settings->baseGameMode != GameMode::Custom) {
+        const int32_t record = ScoreManager::GetRecord(tribe->type(), settings->rulesGameMode);
         starContainer->gameMode = settings->rulesGameMode;
-        starContainer->SetScore(ScoreManager::GetRecord(tribe->type(), settings->rulesGameMode));
+        starContainer->SetScore(record);
+        empesize->SetActive(isEmphasized ||
+                            record >= (settings->rulesGameMode == GameMode::Perfection ? GREAT_SCORE : FULL_RATING));
     } else {
         starContainer->SetScore(-1);
         if (const GameState* const running = GameManager::GetGameState()) settings = &running->Settings;
@@ -173,7 +179,8 @@ void PlayerButton::UpdateBackground()
     const bool wearsTribe = type == Type::TribeButton && tribe && playerButtonEnable;
     if (!shouldOverrideBackgroundColor)
         bg->SetTint(wearsTribe ? ColorUtil::ColorFromInt(tribe->color) : bgColors.GetColorForState(playerButtonEnable, true));
-    outline->SetTint(outlineColors.GetColorForState(playerButtonEnable, true));
+    const Color ring = outlineColors.GetColorForState(playerButtonEnable, true);
+    outline->SetTint(buttonState == ButtonStates::Down ? ButtonLight::Shaded(ring) : ring);
     if (shine) shine->SetActive(playerButtonEnable && enableShine);
     fader->SetAlpha(playerButtonEnable && ButtonEnabled() ? 1 : 0.45f);
 }
@@ -200,6 +207,7 @@ void PlayerButton::PointerUp(const Pointer& pointer)
     if (!longClickProcessed) return UIButtonBase::PointerUp(pointer);
     buttonState = ButtonStates::Over;
     OnPointerUpAnimation();
+    StateChanged();
 }
 
 void PlayerButton::PointerClick(const Pointer& pointer)

@@ -1,5 +1,6 @@
 #include "client/ui/buttons/UIBasicButton.h"
 
+#include "client/ui/buttons/ButtonLight.h"
 #include "client/ui/screens/UINavigationManager.h"
 
 void UIBasicButton::SetBgColorStates(const ColorStates& states)
@@ -12,18 +13,18 @@ Image* UIBasicButton::BG() const { return bg ? bg.Get() : hoverObject ? hoverObj
 
 void UIBasicButton::UpdateColors()
 {
-    if (Image* const image = BG()) image->SetTint(BgColor());
+    const Color own = bgColorStates.defaultColor.a > 0 ? bgColorStates.defaultColor : BgColor(); // some have none until hovered
+    if (Image* const image = BG()) image->SetTint(buttonState == ButtonStates::Down ? ButtonLight::Shaded(own) : BgColor());
 }
 
 Color UIBasicButton::GetColorForState(const ColorStates& states) const
 {
     using NavigationType = UINavigationManager::NavigationType;
-    constexpr float MORE_LIGHT = 0.16f;
     if (!ButtonEnabled()) return states.disabledColor;
     const NavigationType navigation = UINavigationManager::navigationType;
     const bool hasPadFocus = Highlighted() && navigation == NavigationType::Buttons && !selectionObject;
     if (buttonState == ButtonStates::None) return hasPadFocus ? states.highlightedColor : states.defaultColor;
     if (!hasPadFocus && navigation != NavigationType::Mouse) return states.defaultColor;
     const Color hover = hasPadFocus ? states.highlightedHoverColor : states.hoverColor;
-    return hover == CLEAR ? Mix(states.defaultColor, WHITE.WithAlpha(states.defaultColor.a), MORE_LIGHT) : hover;
+    return hover == CLEAR ? ButtonLight::Lit(states.defaultColor) : hover;
 }

@@ -72,6 +72,7 @@ void UIButtonBase::PointerDown(const Pointer& pointer)
     OnDown.Dispatch(id, &pointer);
     OnPointerDownAnimation();
     PlayPressSound();
+    StateChanged();
     DebugLog("On Pointer Down");
 }
 
@@ -181,7 +182,8 @@ void UIButtonBase::ScaleHoverObject(float scale, float seconds, Ease ease)
     CancelTweens();
     if (!hoverObject || !AnimationsEnabled()) return;
     const float share = std::min(WIDEST / std::max(hoverObject->Local().width, 1.0f), 1.0f);
-    lift = ScaleTo(hoverObject->object, Mix(1.0f, scale, share), seconds, std::move(ease));
+    const float goal = std::round(Mix(1.0f, scale, share) * 100) / 100; // at whole percents its letters are sharp
+    lift = ScaleTo(hoverObject->object, goal, seconds, std::move(ease));
 }
 
 void UIButtonBase::CancelTweens()

@@ -17,6 +17,8 @@ public:
     void SetKey(std::string key) { labelLocalizer->SetKey(std::move(key)); }
     const Sprite* Icon() const { return iconHolder->sprite; }
     void SetIcon(const Sprite* sprite) { iconHolder->SetSprite(sprite); }
+
+    void UpdateColors() override;
 };
 
 /// Only a picture, which is fitted into the box around it.
@@ -32,6 +34,8 @@ public:
     const Sprite* Icon() const { return icon->sprite; }
     /// In the size of the one before.
     void SetIcon(const Sprite* sprite) { icon->SetSprite(sprite); }
+
+    void UpdateColors() override;
 
 private:
     SpriteHandle iconSpriteHandle;

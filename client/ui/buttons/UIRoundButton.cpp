@@ -4,6 +4,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
+#include "client/ui/buttons/ButtonLight.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "client/ui/widgets/Pictures.h"
@@ -189,6 +190,8 @@ void UIRoundButton::ApplyColors()
     bg->SetTint(buttonBought ? ColorConstants::green
                 : isTooDear  ? ColorConstants::blue
                              : bgColors.GetColorForState(isActive, Highlighted()));
+    if (buttonState != ButtonStates::None)
+        bg->SetTint(buttonState == ButtonStates::Down ? ButtonLight::Shaded(bg->tint) : ButtonLight::Lit(bg->tint));
     resourceWidget->SetTooDear(isTooDear);
     if (Group* const picture = iconContainer->object.Get<Group>()) picture->SetAlpha(ButtonEnabled() ? 1 : 0.4f);
 }

@@ -1,6 +1,7 @@
 #include "client/ui/paper/Classes.h"
 
 #include "client/ui/buttons/ButtonSprite.h"
+#include "client/ui/buttons/FieldLook.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/buttons/UIIconButton.h"
 #include "client/ui/buttons/UIToggleButton.h"
@@ -44,7 +45,7 @@
 void KnowKit()
 {
     Know<Entering, PaperSheet, ScreenLayout, Spinning, Stitches>();
-    Know<ButtonGlyph, ButtonSprite, FocusFrame, PlayerButton, UIBasicButton, UIButtonBase, UIIconButton, UIImageButton,
+    Know<ButtonGlyph, ButtonSprite, FieldLook, FocusFrame, PlayerButton, UIBasicButton, UIButtonBase, UIIconButton, UIImageButton,
          UILabelButton, UIPlainButton, UIRoundButton, UISkinButton, UITextButton, UIToggleButton>();
     Know<ButtonRow, EmptySelectable, FaceRow, HeaderRow, ListNotice, QuennoriaScrollRect, RefreshSign, ScrollerGradient,
          ScrollingColumn, StaggeredGridLayoutGroup, UICollapsableContainer, UIHorizontalList, UIHorizontalListItem,

@@ -219,13 +219,22 @@ Rect Label::Extent() const
     return box.IsEmpty() ? Bounds() : box;
 }
 
+/// For how many pixels in a unit letters are cut. What rests a few whole percents above its size, as a button does under the
+/// pointer, gets letters of its own and stays sharp; what is on its way keeps those of the canvas.
+static float CuttingScale(const Matrix& world, float canvasScale)
+{
+    constexpr float MOST_PERCENTS = 110;
+    const float percents = 100 * world.x.x / canvasScale, whole = std::round(percents);
+    return whole > 100 && whole <= MOST_PERCENTS && std::abs(percents - whole) < 1e-3f ? canvasScale * whole / 100 : canvasScale;
+}
+
 void Label::Build(Triangles& triangles) const
 {
     const Paragraph& shown = LaidOut();
     const Matrix& world = object.World();
     if (shown.glyphs.empty() && shown.pictures.empty()) return;
     const Matrix matrix{world.x, world.y, world * Vec2{laidOutIn.x, laidOutIn.y + laidOutIn.height}};
-    Letters::Write(triangles, shown, GetMarkup(), matrix, canvasScale,
+    Letters::Write(triangles, shown, GetMarkup(), matrix, CuttingScale(world, canvasScale),
                    {tint, edge, [this](Color color) { return GetPaint(color); }});
 }
 
