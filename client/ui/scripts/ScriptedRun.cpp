@@ -192,14 +192,6 @@ std::string FileOfShot(std::string name)
     return file.replace(std::min(file.find('*'), file.size()), 1, name);
 }
 
-Task<> TakeTidyShot(const Words& words)
-{
-    const std::string file = FileOfShot(OnlyWord(words));
-    co_await ExpectTidiness(words);
-    Script::Shoot(file);
-    co_await Script::NextTurn(); // or the next word would be in the picture
-}
-
 } // namespace
 
 void ScriptedRun::Open(const ClientOptions& options)
@@ -217,7 +209,7 @@ void ScriptedRun::Open(const ClientOptions& options)
     Script::AddWord("open", &OpenScreen);
     Script::AddWord("stored", &ExpectPreference);
     Script::AddWord("tidy", &ExpectTidiness);
-    Script::AddWord("shot", &TakeTidyShot);
+    Script::AddWord("shot", [](const Words& words) { return ScriptedRun::Shot(OnlyWord(words)); });
     Script::AddWord("glimpse", [](const Words& words) { Script::Shoot(FileOfShot(OnlyWord(words))); });
     DirectedWords::Add();
     Script::AddWord("error", [](const Words& words) { announcedErrors[OnlyWord(words)] = false; });
@@ -230,3 +222,11 @@ void ScriptedRun::Open(const ClientOptions& options)
 }
 
 bool ScriptedRun::Reads(const std::string& key) { return !LabelsThatShow(key, false).empty(); }
+
+Task<> ScriptedRun::Shot(std::string name)
+{
+    const Words none;
+    co_await ExpectTidiness(none);
+    Script::Shoot(FileOfShot(std::move(name)));
+    co_await Script::NextTurn(); // or the next word would be in the picture
+}

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Task.h"
+
 #include <string>
 
 struct ClientOptions;
@@ -23,6 +25,8 @@ struct ClientOptions;
 /// A program calls Open after ClientOptions::Apply and before Screen::Open. Without a script it does nothing.
 namespace ScriptedRun {
 void Open(const ClientOptions& options);
+/// What `shot` does.
+Task<> Shot(std::string name);
 /// What `reads` expects.
 bool Reads(const std::string& key);
 } // namespace ScriptedRun

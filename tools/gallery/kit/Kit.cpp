@@ -9,9 +9,11 @@
 #include "client/ui/scripts/ScriptedRun.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/TextLocalizer.h"
+#include "stage/canvas/controls/PullToRefresh.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/canvas/layout/Grid.h"
 #include "stage/core/Stage.h"
+#include "stage/core/Waits.h"
 #include "stage/draw/Screen.h"
 #include "stage/input/Script.h"
 #include "tools/gallery/kit/KitPage.h"
@@ -66,6 +68,14 @@ void KitPage::OnCreated()
     const Entry& own = *std::ranges::find(All(), screenType, &Entry::screen);
     Write(object, "Title/Label", std::string("The kit: ") + own.name);
     own.fill(*this);
+    if (PullToRefresh* const pull = content->Above<PullToRefresh>())
+        pull->OnReleased
+            .Add(*this,
+                 [this, pull] {
+                     told["List"] = "pulled";
+                     After(*this, 1, [pull] { pull->End(); });
+                 })
+            .Forget();
 }
 
 void KitPage::Show(bool instant)
@@ -80,6 +90,19 @@ void KitPage::Show(bool instant)
 
 static KitPage& FrontKitPage() { return *Ref(UIManager::Instance->TryGetCurrentScreen<KitPage>()); }
 
+static Task<> LeafThroughKitPage(const Script::Words& words)
+{
+    constexpr float OVERLAP = 100;
+    const std::string name = words.at(0);
+    Scroller& list = *FrontKitPage().content->Above<Scroller>();
+    const float view = list.object.Get<Box>()->Local().height, hidden = list.content->Local().height - view;
+    for (int leaf = 1; (float(leaf) - 1) * (view - OVERLAP) < hidden; ++leaf) {
+        list.SetNormalized(1, std::max(1 - float(leaf) * (view - OVERLAP) / hidden, 0.0f));
+        const std::string picture = Format("{0}-{1}", name, leaf + 1);
+        co_await ScriptedRun::Shot(picture);
+    }
+}
+
 static void AddKitWords()
 {
     Script::AddWord("page", [](const Script::Words& words) {
@@ -87,12 +110,15 @@ static void AddKitWords()
             if (words.at(0) == page.name) return OpenKitPage(page);
         throw std::invalid_argument("The kit has no page " + words.at(0));
     });
-    // From 0 at the top to 1 at the end.
-    Script::AddWord("scroll", [](const Script::Words& words) {
-        FrontKitPage().content->Above<Scroller>()->SetNormalized(1, 1 - std::stof(words.at(0)));
-    });
+    // After a shot NAME, a picture of each further viewful of the page: NAME-2, NAME-3 and so on.
+    Script::AddWord("leaf", &LeafThroughKitPage);
+    // told NAME VALUE, or told NAME MIN MAX where the size of the window has a say
     Script::AddWord("told", [](const Script::Words& words) {
-        if (const std::string& value = KitPage::told[words.at(0)]; value != words.at(1))
+        const std::string& value = KitPage::told[words.at(0)];
+        const auto liesBetween = [&] {
+            return std::stoi(value) >= std::stoi(words[1]) && std::stoi(value) <= std::stoi(words[2]);
+        };
+        if (words.size() > 2 ? !liesBetween() : value != words.at(1))
             throw std::runtime_error(Format("{0} has told '{1}', not '{2}'", words[0], value, words[1]));
     });
     Script::AddWord("notice", [](const Script::Words& words) {
@@ -100,6 +126,7 @@ static void AddKitWords()
         page.content->Parent()->SetActive(false);
         if (words.at(0) == "empty") return page.notice->ShowEmpty("No friends yet", "Ask somebody for a match");
         if (words.at(0) == "loading") return page.notice->ShowLoading();
+        page.object.Find("Action")->SetActive(false); // the way to retry is the blue one now
         page.notice->ShowFailed("The server does not answer.", [] { KitPage::told["Retry"] = "pressed"; });
     });
 }

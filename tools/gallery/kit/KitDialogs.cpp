@@ -1,4 +1,5 @@
 #include "client/core/app/GameManager.h"
+#include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
@@ -66,12 +67,23 @@ void TellNews()
     Ask(popup, "What is new", "Two countries look at each other across the water.", {{"buttons.ok", FIRST_FOCUS}});
 }
 
+void ShowTribes()
+{
+    auto& popup = dynamic_cast<BasicPopup&>(PopupManager::GetPopup("wide", Template::Get("gallery/KitWide")));
+    Object& grid = *popup.content->object.Find("Tribes");
+    if (grid.Below<PlayerButton>(Hidden::Include).empty())
+        for (const TribeData* const tribe : AllTribes())
+            Template::Get("kit/buttons/Tribe").Make(grid).Get<PlayerButton>()->SetTribeData(*tribe);
+    Ask(popup, "Who plays along?", "A wide popup has room for a grid.");
+}
+
 const std::pair<const char*, void (*)()> DIALOGS[] = {
     {"Basic", &AskToResign},
     {"Icon", &AskToTrain},
     {"High", &TellLongStory},
     {"Diplomacy", &TellOfPeace},
     {"News", &TellNews},
+    {"Wide", &ShowTribes},
     {"Three",
      [] {
          Ask(PopupManager::GetBasicPopup(), "Leave the match?", "It waits for you for one day.",

@@ -5,6 +5,7 @@
 
 #include <map>
 
+struct TribeData;
 class ListNotice;
 class UIHorizontalList;
 
@@ -23,7 +24,7 @@ public:
     Ref<Object> content;
     Ref<UIHorizontalList> tabs;
     Ref<ListNotice> notice;
-    FIELDS_OF_DERIVED(KitPage, UIScreenBase, content, tabs, notice)
+    FIELDS_OF_DERIVED(KitPage, UIScreenBase, content, tabs, notice | Optional())
 
     /// A row from a template below kit, named after it unless it gets another name.
     Object& Add(const std::string& from, Object* parent = nullptr, std::string name = {});
@@ -49,6 +50,8 @@ private:
 
 /// Gives the label at a path a finished text.
 void Write(Object& object, std::string_view path, std::string text);
+/// In the order of the rules.
+std::vector<const TribeData*> AllTribes();
 /// A button for each dialog (KitDialogs.cpp).
 void FillPopupsPage(KitPage& page);
 /// Statistic rows and info buttons (KitStats.cpp).

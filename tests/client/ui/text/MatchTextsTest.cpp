@@ -1,0 +1,43 @@
+#include "client/core/app/GameManager.h"
+#include "client/ui/text/CommandExtensions.h"
+#include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/Localization.h"
+#include "logic/commands/BuildCommand.h"
+#include "logic/commands/UnitCommand.h"
+#include "logic/diplomacy/BreakPeaceCommand.h"
+#include "tests/support/ClientTest.h"
+#include "tests/support/TestMatch.h"
+
+class MatchTextsTest : public ClientTest {
+protected:
+    MatchTextsTest() { GameManager::mockedGameState = &match; }
+    ~MatchTextsTest() override { GameManager::mockedGameState = nullptr; }
+
+    TestMatch match{{"f1/city+warrior  f2+warrior1  f2/city  f3/city"}};
+};
+
+TEST_F(MatchTextsTest, TellWhatACommandDoesAndHowAMatchEnded)
+{
+    using namespace CommandExtensions;
+    const DisbandCommand warrior(1, {0, 0}), nobody(1, {2, 0});
+    const BuildCommand harvest(1, ImprovementData::Type::HarvestFruit, {0, 0});
+    const BreakPeaceCommand withHost(1, 2, {0, 0}), withOther(1, 3, {0, 0});
+    const std::string breach = Localization::Get("actionbox.confirm.info.breakpeace");
+    const std::pair<std::string, std::string> texts[] = {
+        {GetShortInfo(nullptr), ""},
+        {GetShortInfo(&warrior), "Disband " + Localization::Get("unit.names.warrior")},
+        {GetShortInfo(&nobody), ""},
+        {GetInfo(&harvest), "Try this here: Fruit Harvest, and the city grows"},
+        {GetInfo(&warrior), ""},
+        {GetConfirmInfo(&warrior), Localization::Get("actionbox.confirm.info")},
+        {GetConfirmInfo(&withOther), breach},
+        {GetConfirmInfo(&withHost), breach + " You lose your units on their land: 1."},
+        {GameModeUtils::GetTitle(GameMode::Tutorial), "gamemode.tutorial"},
+        {GameModeUtils::GetDescription(GameMode::Tutorial), ""},
+        {GameModeUtils::GetTitle(GameMode(99)), ""},
+        {GameModeUtils::GetWinMessage(GameMode::Might), Localization::Get("gamemode.might.win")},
+        {GameModeUtils::GetLoseMessage(GameMode::Sandbox), Localization::Get("gamemode.domination.loss")},
+        {GameModeUtils::GetLoseMessage(GameMode::Glory), ""},
+    };
+    for (const auto& [read, expected] : texts) EXPECT_EQ(read, expected);
+}
