@@ -9,6 +9,7 @@
 #include "client/menus/result/Classes.h"
 #include "client/menus/settings/Classes.h"
 #include "client/menus/stats/Classes.h"
+#include "client/multiplayer/matches/Classes.h"
 #include "client/ui/paper/Classes.h"
 #include "client/ui/screens/Classes.h"
 #include "stage/core/Template.h"
@@ -29,5 +30,6 @@ void KnowClient()
         KnowStats();
         KnowResults();
         KnowSettings();
+        KnowMatches();
     });
 }

@@ -21,6 +21,9 @@ public:
     /// Where a newer version comes from, as it is put into a text.
     static const char* GetUpdateDealer() { return Pick("Play store", "Quennoria"); }
 
+    /// An address of one is known.
+    static bool HasServer();
+
     // What there is online: without a server nothing, so that no button leads nowhere and nobody is asked for a consent
     static bool IsServerAccessSupported() { return Pick(true, HasServer()); }
     static bool IsOnlineMultiplayerSupported() { return Pick(true, HasServer()); }
@@ -63,5 +66,4 @@ private:
     static inline int hoverCounter = 0;
 
     template<class T> static T Pick(T phone, T desktop) { return edition == Edition::Phone ? phone : desktop; }
-    static bool HasServer();
 };

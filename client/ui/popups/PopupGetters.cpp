@@ -4,6 +4,8 @@
 #include "client/hud/rewards/RewardPopup.h"
 #include "client/hud/techtree/TechPopup.h"
 #include "client/mapview/units/Unit.h"
+#include "client/multiplayer/matches/popups/GameInfoPopup.h"
+#include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
@@ -20,6 +22,8 @@ RewardPopup& PopupManager::GetRewardPopup() { return GetPopup<RewardPopup>("rewa
 IconRewardPopup& PopupManager::GetIconRewardPopup() { return GetPopup<IconRewardPopup>("iconRewardPopup"); }
 TechPopup& PopupManager::GetTechPopup() { return GetPopup<TechPopup>("techPopup"); }
 PlayerInfoPopup& PopupManager::GetPlayerInfoPopup() { return GetPopup<PlayerInfoPopup>("playerInfoPopup"); }
+GameInfoPopup& PopupManager::GetGameInfoPopup() { return GetPopup<GameInfoPopup>("gameInfoPopup"); }
+LobbyPopup& PopupManager::GetLobbyPopup() { return GetPopup<LobbyPopup>("lobbyPopup"); }
 WhatsNewPopup& PopupManager::GetWhatsNewPopup() { return GetPopup<WhatsNewPopup>("whatsNewPopup"); }
 DebugInfoPopup& PopupManager::GetDebugInfoPopup() { return GetPopup<DebugInfoPopup>("debugInfoPopup"); }
 

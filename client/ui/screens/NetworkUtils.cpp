@@ -6,6 +6,7 @@
 namespace {
 
 std::vector<Task<>> delayedLoaders;
+bool wasLastAnError = false;
 
 Task<> ShowBannerLater(std::string message, Color color, int delay, float duration)
 {
@@ -27,6 +28,7 @@ void NetworkUtils::ShowLoader(std::string message, int delay, float duration)
 
 void NetworkUtils::ShowLoader(std::string message, Color color, int delay, float duration)
 {
+    wasLastAnError = false;
     if (delay < 1) {
         CancelLoader();
         return NotificationManager::NetworkAlert(std::move(message), color, duration);
@@ -38,13 +40,18 @@ void NetworkUtils::ShowLoader(std::string message, Color color, int delay, float
 Token NetworkUtils::HoldLoader(std::string_view key, int delay)
 {
     ShowLoader(Localization::Get(key), delay);
-    return Token(&HideLoader);
+    return Token([] {
+        if (!wasLastAnError) HideLoader();
+    });
 }
 
 void NetworkUtils::ShowLoaderError(std::string message, float duration)
 {
     ShowLoader(std::move(message), NotificationManager::NETWORK_ERROR_COLOR, 0, duration);
+    wasLastAnError = true;
 }
+
+bool NetworkUtils::WasLastAnError() { return wasLastAnError; }
 
 void NetworkUtils::ShowLoaderError(ErrorCode code, float duration)
 {
@@ -53,6 +60,7 @@ void NetworkUtils::ShowLoaderError(ErrorCode code, float duration)
 
 void NetworkUtils::HideLoader()
 {
+    wasLastAnError = false;
     CancelLoader();
     NotificationManager::HideNetworkAlert();
 }

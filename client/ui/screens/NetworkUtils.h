@@ -21,7 +21,7 @@ public:
     static void ShowLoader(std::string message, int delay, float duration = 0);
     static void ShowLoader(std::string message, Color color, int delay, float duration = 0);
 
-    /// The same, until the token goes: however the wait ends, no banner is left.
+    /// The same, until the token goes: however the wait ends, no banner is left. An error that came meanwhile has its time.
     static Token HoldLoader(std::string_view key = "onlineview.loading.title", int delay = DEFAULT_DELAY);
 
     /// At once, in the place of all that waits.
@@ -32,6 +32,9 @@ public:
     {
         if (!response.Success) ShowLoaderError(Localization::GetErrorMessage(response), duration);
     }
+
+    /// Nothing has been shown or hidden since the last error.
+    static bool WasLastAnError();
 
     static void HideLoader();
     /// What still waits for its delay will not come; what shows stays.

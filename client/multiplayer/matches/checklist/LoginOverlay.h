@@ -1,12 +1,13 @@
 #pragma once
 
 #include "client/ui/buttons/UIButtonBase.h"
+#include "client/ui/screens/ISelectableContainer.h"
 
 class LoginDetails;
 enum class Buttons : int32_t;
 
 /// The checklist over whatever screen is shown, for those who need the server now and cannot have it yet. The start scene has one.
-class LoginOverlay final : public Kind<LoginOverlay> {
+class LoginOverlay final : public Kind<LoginOverlay>, public ISelectableContainer {
 public:
     Ref<LoginDetails> loginDetails;
     Ref<UIButtonBase> backButton;
@@ -21,9 +22,18 @@ public:
     void Back();
     void ShowLoginDetails();
 
+    Control* DefaultSelectable() override;
+    void SetDefaultSelectable(Control*) override {}
+    Control* CurrentSelectable() override { return DefaultSelectable(); }
+    void SetCurrentSelectable(Control*) override {}
+    Control* GetDefaultSelectableOrFallback() override { return DefaultSelectable(); }
+    Control* GetCurrentSelectableOrFallback() override { return DefaultSelectable(); }
+
     void OnCreated() override;
 
 private:
+    void OnButtonDown(Buttons button);
+
+    Subscription heardButtons, heardRelease;
     std::function<void()> onCancelAction;
-    Token cover;
 };

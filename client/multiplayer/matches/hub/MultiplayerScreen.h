@@ -2,7 +2,7 @@
 
 #include "client/multiplayer/matches/hub/NetworkListScreen.h"
 
-struct GameSummaryViewModel;
+struct HotseatSave;
 struct MatchmakingGameSummaryViewModel;
 struct MatchSections;
 
@@ -19,6 +19,7 @@ public:
 
     void Show(bool instant) override;
     void OnEnabled() override;
+    void Update() override;
 
 protected:
     Task<> LoadAsync(bool forceReload) override;
@@ -27,9 +28,11 @@ protected:
 
 private:
     void AddSections(const MatchSections& sections);
-    void AddNoGamesRow(int32_t friendCount);
+    void AddNoGamesRow();
     void AddMatchmakingGames(const std::vector<MatchmakingGameSummaryViewModel>& searches);
     void AddMatchmakingButton();
-    void AddHotSeatGames();
-    void OnMultiplayerEnabledUpdated();
+    void AddHotSeatGames(const std::vector<HotseatSave>& saves);
+    static void SignInIfEnabled();
+
+    bool isPaused = false;
 };

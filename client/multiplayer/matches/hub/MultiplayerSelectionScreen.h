@@ -29,6 +29,7 @@ public:
     static int ScreenToIndex(Screens screen);
 
     bool IsConnectingBannerShowing() const { return isConnectingBannerShowing; }
+    int TopPadding() const { return SelectedTab() ? TOP_PADDING_TAB_ENABLED : TOP_PADDING_TAB_DISABLED; }
     /// Null while there are no tabs.
     Control* SelectedTab() const;
     /// Those that are offered, from left to right.
@@ -45,6 +46,8 @@ public:
     static void StartNewGame();
 
     void ShowScreen(Screens, bool) override {}
+    /// The list that is shown remembers the focus, also while that is up here.
+    void SetCurrentSelectable(Control* control) override;
     void Show(bool instant) override;
     /// It stays while one of its lists is on top.
     void Hide(bool instant) override;

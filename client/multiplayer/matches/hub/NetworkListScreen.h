@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/multiplayer/matches/hub/INetworkScreen.h"
-#include "client/ui/lists/IListCellNavigation.h"
 #include "client/ui/screens/UIScreenBase.h"
 #include "stage/core/Template.h"
 
 #include <map>
 
+class ListNotice;
 class MultiplayerSelectionScreen;
 class PullToRefresh;
 class Scroller;
@@ -73,18 +73,18 @@ protected:
     bool AddMessagesUnlessSignedIn();
     /// The key may be a finished text. All but the list's first get room above them.
     void AddHeader(const std::string& key);
-    /// T lies somewhere in the template; keys and pad reach it if it is an IListCellNavigation.
+    /// T lies on the template's top or on its first child; keys and pad reach it if it is an IListCellNavigation.
     template<class T> T& AddRow(const Template& from, const std::string& name)
     {
-        T& row = *PlaceRow(from, name).Below<T>(Hidden::Include).front();
-        if constexpr (std::derived_from<T, IListCellNavigation>) navigableCells.emplace_back(row);
-        return row;
+        Object& row = PlaceRow(from, name);
+        return *(row.Get<T>() ? row.Get<T>() : row.Children().front()->Get<T>());
     }
     size_t RowCount() const { return rows.size(); }
     void UpdateNavigation();
 
     MultiplayerSelectionScreen& Hub() const;
     Ref<LoginDetails> loginDetails;
+    Ref<ListNotice> notice;          // every refill hides it
     std::vector<Subscription> heard; // while it is shown
 
 private:
@@ -96,6 +96,8 @@ private:
     Object& PlaceRow(const Template& from, const std::string& name);
     void FinishList();
     void KeepFocus();
+    bool IsAtRest() const;
+    Task<> Rebuild();
     void OnBackendConnectionChanged(ConnectionChangeEvent change);
     Task<> OnRefreshGames();
 
@@ -105,9 +107,9 @@ private:
     Ref<UISpacer> tabRoom;
     std::vector<Row> rows;
     std::map<std::string, Ref<Object>> formerRows; // during a refill
-    std::vector<Ref<Component>> navigableCells;
     bool isStale = false;
-    bool isFresh = false; // shown anew, and nobody has moved the focus yet
+    bool isRefilling = false;
+    Ref<Control> provisionalFocus; // where it was put before the server's rows were there
     Task<> building;
     Token pullBanner;
 };

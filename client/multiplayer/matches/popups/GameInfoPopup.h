@@ -35,16 +35,19 @@ private:
     void ShowSeats(const GameStateSummary& state);
     void ShowButtons(const GameStateSummary& state);
     void OnShareReplayButtonClicked();
+    bool Shows(const Guid& gameId) const { return summaryViewModel && summaryViewModel->GameId == gameId; }
+    bool Shows(int64_t searchId) const { return matchmakingSummaryViewModel && matchmakingSummaryViewModel->Id == searchId; }
 
     void OnRecievedGameSummary(const GameSummaryViewModel& summary);
     void OnRecievedGameDeletion(const Guid& id);
     void OnRecievedPlayerResignation(const PlayerResignedViewModel& notice);
-    Task<> OnMatchmakingGameUpdated(int64_t id, MatchmakingUpdateReason reason);
-    void OnGameSummariesUpdated();
+    Routine OnMatchmakingGameUpdated(int64_t id, MatchmakingUpdateReason reason);
+    Routine OnGameSummariesUpdated();
 
     // One of the two, while it is filled
     std::optional<GameSummaryViewModel> summaryViewModel;
     std::optional<MatchmakingGameSummaryViewModel> matchmakingSummaryViewModel;
     bool isReplay = false;
-    bool isOnline = false; // and so in the list of online matches
+    bool isListedOnline = false;
+    std::string gameName; // as it is shown
 };

@@ -29,14 +29,14 @@ public:
     void Update() override;
 
 private:
-    void AddPlayerButtons();
-    void ShowButtons();
+    void AddPlayerButtons(const LobbyGameViewModel& presented);
+    void ShowButtons(const LobbyGameViewModel& lobby);
+    Routine OnShowPlayerInfo(Guid userId);
+    void OnShowBotInfo(int32_t difficulty);
     void OnShowInvitePlayer();
 
     void OnReceivedLobbyUpdate(const LobbyGameViewModel& lobby);
     void OnLobbiesUpdated();
-    void CloseIfItsMatchIs(const Guid& gameId);
-    Task<> FetchAgain();
 
     std::optional<LobbyGameViewModel> lobbyGameViewModel;
     bool isWaitingForStartTime = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Guid.h"
 #include "client/assets/SpriteHandle.h"
 #include "client/ui/popups/BasicPopup.h"
 
@@ -8,7 +9,7 @@ class MapSizeButtonWrapper;
 class MoreInfoButtonWrapper;
 class PlayerButton;
 class TimerInfoButtonWrapper;
-struct Guid;
+struct PlayerData;
 
 /// What the popups of a match and of a lobby share: a sign before the name, the discs that tell the settings, and a grid of seats
 /// over the description. Their templates start from matches/popups/Match.
@@ -22,6 +23,8 @@ public:
     void OnDisabled() override;
 
 protected:
+    /// At the tournaments' service; empty where there is none.
+    static std::string MatchPageOf(const std::optional<Guid>& externalMatchId);
     /// With the sign of the tournaments' service, which opens the match's page there if it has one; else with that of a live match.
     void ShowName(std::string_view name, bool isLive, bool isOfTournament, const std::optional<Guid>& externalMatchId);
     /// For what cannot be read.
@@ -29,11 +32,12 @@ protected:
     /// At the top: leaving, resigning, deleting. An empty key hides it.
     void SetLeaveButton(const std::string& key, std::function<void()> action);
 
-    /// Empties the grid. When the token goes, the focus is on the seat of the same name again.
-    Token RefillSeats();
-    PlayerButton& AddSeat(const std::string& name, std::function<void()> onClicked);
+    /// Empties the grid. When the token goes, the focus is on the seat or button of the same name again.
+    Token Refill();
+    PlayerButton& AddSeat(const PlayerData& player, std::function<void()> onClicked, bool isDead = false, bool isBot = false);
     /// One for somebody who has yet to come. Without an action it cannot be pressed.
-    PlayerButton& AddEmptySeat(const std::string& key, std::function<void()> onClicked);
+    PlayerButton& AddEmptySeat(const std::string& key, std::function<void()> onClicked,
+                               std::string_view from = "matches/popups/EmptySeat");
 
     Ref<MapSizeButtonWrapper> mapSizeButton;
     Ref<GameModeButtonWrapper> gameModeButton;
@@ -42,6 +46,7 @@ protected:
     std::vector<Subscription> heard; // while it is shown
 
 private:
+    PlayerButton& MakeSeat(std::string_view from, std::function<void()> onClicked);
     void ClearPlayerButtons();
 
     Ref<Object> facts, grid;

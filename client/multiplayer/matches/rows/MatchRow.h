@@ -30,7 +30,7 @@ public:
     Control* GetAccessorySelectable() override;
 
     void OnCreated() override;
-    void Update() override;
+    void Dragged(const Pointer& pointer) override;
     void Exited(const Pointer& pointer) override;
     void OnDisabled() override;
 
@@ -62,7 +62,7 @@ private:
     void DropPressIfMoved(Vec2 position);
 
     Look look = Look::Waiting;
-    Ref<Image> sign;
+    std::optional<std::pair<TribeData::Type, SkinType>> face;
     std::optional<Press> press;
     SpriteHandle iconSpriteHandle;
 };

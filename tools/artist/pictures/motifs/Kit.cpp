@@ -158,6 +158,13 @@ void DrawTutorial(const Order& o)
     }
 }
 
+/// The end of a match.
+void DrawFlag(const Order& o)
+{
+    LaySign(o, Box(-24, -28, 6, 57, 3));
+    LaySign(o, Rounded({{-16, -25}, {27, -21}, {16, -7}, {27, 8}, {-16, 5}}, 2));
+}
+
 void DrawClose(const Order& o)
 {
     Shape arms;
@@ -198,6 +205,7 @@ std::span<const Motif> KitMotifs()
         {"spinner", DrawSpinner, {}, true},
         {"night", DrawNight, Room(64, 64), true, BOX},
         {"icon_gear", DrawGear, {}, true},
+        {"icon_flag", DrawFlag, {}, true},
         {"icon_close", DrawClose, {}, true},
         {"icon_discipline", DrawDiscipline, {}, true},
         {"icon_treehouse", DrawTreehouse, {}, true},

@@ -1,0 +1,38 @@
+#include "client/multiplayer/matches/hub/INetworkScreen.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/multiplayer/matches/checklist/LoginDetails.h"
+#include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/ui/text/Localization.h"
+
+void NetworkScreenHelpers::AddStartMessagesCommon(INetworkScreen* networkScreen, LoginDetails& loginDetails,
+                                                  const std::string& loadingLocalizationKey)
+{
+    if (!networkScreen) return;
+    networkScreen->ClearList();
+    loginDetails.ClearList();
+    if (!SystemManager::IsOnlineMultiplayerSupported()) return;
+    const bool couldNotAskShop = SystemManager::IsSteam() && !GameManager::HasSuccessfullyCheckedSteamNotifications() &&
+                                 QuennoriaBackendAdapter::Instance().ConnectionStatus == ConnectionStatus::ConnectionFailed;
+    if (GameManager::IsMultiplayerEnabled() || couldNotAskShop)
+        AddMultiplayerLoadingMessage(*networkScreen, loadingLocalizationKey);
+    else
+        loginDetails.ShowLoginDetails();
+}
+
+void NetworkScreenHelpers::AddMultiplayerLoadingMessage(INetworkScreen& networkScreen, const std::string& loadingLocalizationKey)
+{
+    using enum ConnectionStatus;
+    const ConnectionStatus status = QuennoriaBackendAdapter::Instance().ConnectionStatus;
+    if (!GameManager::IsNetworkEnabled())
+        networkScreen.AddInfoRow().Greet(Localization::Get("onlineview.loaderror"));
+    else if (status == ConnectionFailed || status == Disconnected) {
+        networkScreen.AddInfoRow().Greet(Localization::Get("onlineview.loaderror"));
+        networkScreen.AddButtonRow(Localization::Get("buttons.reconnect"), [&networkScreen](int id, const Pointer* pointer) {
+            networkScreen.OnReconnectBackendAsync(id, pointer);
+        });
+    } else if (status == Connecting || status == Reconnecting)
+        networkScreen.AddInfoRow().Greet(Localization::Get(loadingLocalizationKey));
+}

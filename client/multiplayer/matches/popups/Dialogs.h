@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/text/Localization.h"
+
+/// The small dialogs around matches and lobbies. They grow out of what was pressed.
+namespace Dialogs {
+
+/// Finished texts, and the header as it is written. Not yet shown.
+BasicPopup& Get(std::string header, std::string description, std::vector<PopupButtonData> buttons);
+void Show(BasicPopup& popup);
+/// With OK alone.
+void Tell(std::string header, std::string description);
+/// Back, or OK for what cannot be taken back. The action keeps what it speaks of: the popup that asked may show something else by then.
+void Confirm(std::string_view headerKey, std::string_view descriptionKey, std::function<void()> action);
+
+/// Shows the server's message if it has refused, or says that it could not be reached.
+bool ShowIfRefused(const Response auto& response)
+{
+    if (response.Success) return false;
+    const bool hasSpoken = response.ErrorMessage && response.ErrorCode != ErrorCode::ConnectionError;
+    PopupManager::ShowBackendErrorPopup(hasSpoken ? *response.ErrorMessage : Localization::GetErrorMessage(response));
+    return true;
+}
+
+} // namespace Dialogs

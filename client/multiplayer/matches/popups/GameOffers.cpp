@@ -1,0 +1,23 @@
+#include "client/multiplayer/matches/popups/GameOffers.h"
+
+#include "client/core/settings/SystemManager.h"
+#include "client/multiplayer/matches/rows/Participants.h"
+#include "client/online/lists/GameSummaryUtils.h"
+#include "logic/model/GameStateSummary.h"
+
+GameOffers GameOffers::Of(const GameSummaryViewModel& summary, const GameStateSummary& state, bool isReplay)
+{
+    const GamePlayerSummary* const own = GameSummaryUtils::GetPlayerSummaries(state).Local;
+    const PlayerInvitationState standing = InvitationStateOf(summary, own);
+    const bool isHere = state.GameType == GameType::PassAndPlay;
+    const bool isRunning = summary.State == GameSessionState::Started, hasEnded = summary.State == GameSessionState::Ended;
+    const bool isOut = standing == PlayerInvitationState::Resigned || (own && own->IsDead);
+
+    GameOffers offers{.share = isReplay && hasEnded && !SystemManager::IsSwitch(), .timer = !isReplay && !isHere};
+    if (hasEnded || isHere)
+        offers.open = Opening::Offered;
+    else if (isRunning && own && !isReplay)
+        offers.open = standing == PlayerInvitationState::Declined ? Opening::Disabled : Opening::Offered;
+    if (!isReplay && (isRunning || hasEnded)) offers.leave = isHere || hasEnded || isOut ? Leaving::Delete : Leaving::Resign;
+    return offers;
+}

@@ -1,0 +1,263 @@
+#include "client/multiplayer/matches/popups/LobbyActions.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "client/core/app/GameManager.h"
+#include "client/menus/tribes/TribeSelectorScreen.h"
+#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/multiplayer/matches/popups/LobbyPopup.h"
+#include "client/multiplayer/matches/popups/MatchActions.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/lists/LobbyManager.h"
+#include "client/online/signin/AccountManager.h"
+#include "client/ui/screens/UIManager.h"
+#include "logic/model/GameSettings.h"
+#include "logic/model/bytes/Serialization.h"
+
+#include <list>
+
+namespace {
+
+/// As it is known now: listed, or only shown.
+std::optional<LobbyGameViewModel> KnownLobby(const Guid& lobbyId)
+{
+    if (const LobbyGameViewModel* const listed = GameManager::GetLobbyManager().TryGetCachedLobby(lobbyId)) return *listed;
+    const LobbyPopup* const popup = LobbyPopup::Find(lobbyId);
+    return popup ? popup->Lobby() : std::nullopt;
+}
+
+void CloseLobbyPopup(const Guid& lobbyId)
+{
+    if (LobbyPopup* const popup = LobbyPopup::Find(lobbyId)) popup->Hide();
+}
+
+void RefreshLobbyPopup(const Guid& lobbyId)
+{
+    if (LobbyPopup* const popup = LobbyPopup::Find(lobbyId)) popup->RefreshPopup();
+}
+
+void Unseat(LobbyGameViewModel& lobby, const Guid& userId)
+{
+    if (!lobby.Participators) lobby.Participators.emplace();
+    std::erase_if(*lobby.Participators, [&](const ParticipatorViewModel& one) { return one.UserId == userId; });
+}
+
+Task<> FetchLobby(LobbyManager& lobbies, Guid lobbyId)
+{
+    const GetLobbyBindingModel request{lobbyId};
+    const auto response = co_await QuennoriaBackendAdapter::Instance().GetLobby(request);
+    if (response.ErrorCode == ErrorCode::ConnectionError) co_return;
+    const bool wasListed = lobbies.TryGetCachedLobby(lobbyId);
+    response.Success&& response.Data ? lobbies.AddOrUpdateLobby(*response.Data) : lobbies.RemoveLobby(lobbyId);
+    LobbyPopup* const popup = LobbyPopup::Find(lobbyId);
+    if (!popup) co_return;
+    const bool hasLostSeat =
+        (wasListed || LobbyManager::GetLocalParticipator(*popup->Lobby())) && !lobbies.TryGetCachedLobby(lobbyId);
+    response.Data && !hasLostSeat ? popup->SetData(&*response.Data) : popup->Hide();
+}
+
+// ---- The seats
+
+/// It says what shall be, not what shall change, so it can be applied to a lobby that has it already.
+struct SeatEdit {
+    Guid lobbyId;
+    std::optional<ParticipatorViewModel> invited = {};
+    std::optional<Guid> removed = {};
+    std::optional<std::vector<int32_t>> bots = {};
+
+    void ApplyTo(LobbyGameViewModel& lobby) const
+    {
+        if (bots) lobby.Bots = bots;
+        if (removed) Unseat(lobby, *removed);
+        if (!invited || LobbyManager::IsUserParticipant(lobby, invited->UserId)) return;
+        Unseat(lobby, invited->UserId);
+        lobby.Participators->push_back(*invited);
+    }
+};
+std::list<SeatEdit> pendingEdits; // in the order in which they were sent
+
+Task<> SendEdit(LobbyManager& lobbies, SeatEdit edit)
+{
+    ModifyPlayersInLobbyBindingModel request{.LobbyId = edit.lobbyId, .Bots = edit.bots};
+    if (edit.invited) request.InvitePlayers = std::vector{edit.invited->UserId};
+    if (edit.removed) request.RemovePlayers = std::vector{*edit.removed};
+
+    Token pending([entry = pendingEdits.insert(pendingEdits.end(), edit)] { pendingEdits.erase(entry); });
+    RefreshLobbyPopup(edit.lobbyId);
+    const auto response = co_await QuennoriaBackendAdapter::Instance().ModifyPlayersInLobby(request);
+    pending.End();
+    if (const LobbyGameViewModel* const listed = lobbies.TryGetCachedLobby(edit.lobbyId); listed && response.Success) {
+        LobbyGameViewModel lobby = *listed; // the push may still be on its way
+        edit.ApplyTo(lobby);
+        lobbies.AddOrUpdateLobby(std::move(lobby));
+    }
+    RefreshLobbyPopup(edit.lobbyId);
+    if (!Dialogs::ShowIfRefused(response) && edit.removed) Log::Info("Removed player: {0}", *edit.removed);
+}
+
+ParticipatorViewModel ParticipatorFromPlayerData(const PlayerData& player)
+{
+    ParticipatorViewModel person{
+        .UserId = player.profile.id, .Name = player.profile.name, .InvitationState = PlayerInvitationState::Invited};
+    if (const AvatarState* const avatar = player.profile.avatarState.TryGet())
+        person.AvatarStateData = SerializationHelpers::ToByteArray(*avatar, VersionManager::AVATAR_VERSION);
+    return person;
+}
+
+// ---- Coming and going
+
+/// Without a state the player has no seat.
+void SetOwnState(LobbyGameViewModel& lobby, std::optional<PlayerInvitationState> state)
+{
+    const Guid own = AccountManager::PlayerAccountId();
+    if (!state || !LobbyManager::GetLocalParticipator(lobby)) Unseat(lobby, own);
+    if (!state) return;
+    if (!LobbyManager::GetLocalParticipator(lobby)) {
+        const QuennoriaUserViewModel* const user = AccountManager::UserModel();
+        lobby.Participators->push_back({.UserId = own,
+                                        .Name = AccountManager::AliasInternal(),
+                                        .AvatarStateData = user ? user->AvatarStateData : std::nullopt});
+    }
+    std::ranges::find(*lobby.Participators, own, &ParticipatorViewModel::UserId)->InvitationState = *state;
+}
+
+/// As it is after the choice of a tribe, which may take a while. None when its invitation has gone meanwhile.
+std::optional<LobbyGameViewModel> LobbyAfterChoice(const LobbyGameViewModel& before)
+{
+    if (LobbyManager::IsUserParticipant(before, AccountManager::PlayerAccountId())) return KnownLobby(before.Id);
+    return before;
+}
+
+Task<> AcceptWithTribe(LobbyManager& lobbies, LobbyGameViewModel asked, TribeData::Type tribe, SkinType skin)
+{
+    Log::Info("Accepting invite to: {0}", asked.Id);
+    UIManager::Instance->OnBack();
+    const std::optional<PlayerInvitationState> before = asked.GetInvitationStateForPlayer(AccountManager::PlayerAccountId());
+    if (std::optional<LobbyGameViewModel> lobby = LobbyAfterChoice(asked)) {
+        SetOwnState(*lobby, PlayerInvitationState::Accepted);
+        lobbies.AddOrUpdateLobby(*lobby);
+        LobbyPopup::Open(*lobby);
+    }
+    const RespondToLobbyInvitation request{asked.Id, true, int32_t(tribe), int32_t(skin)};
+    const auto response = co_await QuennoriaBackendAdapter::Instance().RespondToLobbyInvitation(request);
+    if (response.Success) co_return;
+    if (std::optional<LobbyGameViewModel> lobby = KnownLobby(asked.Id)) {
+        SetOwnState(*lobby, before);
+        lobbies.AddOrUpdateLobby(*lobby);
+        if (LobbyPopup* const popup = LobbyPopup::Find(asked.Id)) popup->SetData(&*lobby);
+    }
+    Dialogs::ShowIfRefused(response);
+    FetchLobby(lobbies, asked.Id);
+}
+
+template<class Answer> Task<> GoFromLobby(LobbyManager& lobbies, Guid lobbyId, PendingResponse<Answer> request)
+{
+    const std::optional<LobbyGameViewModel> lobby = KnownLobby(lobbyId);
+    CloseLobbyPopup(lobbyId);
+    lobbies.RemoveLobby(lobbyId);
+    const ServerResponse<Answer> response = co_await request;
+    if (!Dialogs::ShowIfRefused(response)) co_return;
+    if (lobby && !lobbies.TryGetCachedLobby(lobbyId)) lobbies.AddOrUpdateLobby(*lobby);
+    FetchLobby(lobbies, lobbyId); // it may have been refused because it is gone
+}
+
+Task<bool> StartAndOpen(GameManager& game, Guid lobbyId)
+{
+    const StartLobbyBindingModel request{lobbyId};
+    const auto response = co_await QuennoriaBackendAdapter::Instance().StartLobbyGame(request);
+    if (Dialogs::ShowIfRefused(response)) co_return false;
+    CloseLobbyPopup(lobbyId);
+    if (!response.Data || !response.Data->StartedGameId) {
+        PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
+        co_return false;
+    }
+    const bool isOpen = co_await game.OpenMultiplayerGame(*response.Data->StartedGameId);
+    co_return isOpen;
+}
+
+} // namespace
+
+LobbyGameViewModel LobbyActions::Presented(LobbyGameViewModel lobby)
+{
+    if (!lobby.Participators) lobby.Participators.emplace();
+    if (!lobby.Bots) lobby.Bots.emplace();
+    for (const SeatEdit& edit : pendingEdits)
+        if (edit.lobbyId == lobby.Id) edit.ApplyTo(lobby);
+    std::ranges::sort(*lobby.Bots);
+    return lobby;
+}
+
+void LobbyActions::InviteFriend(const Guid& lobbyId, const PlayerData& player)
+{
+    SendEdit(GameManager::GetLobbyManager(), {.lobbyId = lobbyId, .invited = ParticipatorFromPlayerData(player)});
+}
+
+void LobbyActions::InviteBot(const Guid& lobbyId, int32_t difficulty)
+{
+    const std::optional<LobbyGameViewModel> known = KnownLobby(lobbyId);
+    if (!known) return;
+    LobbyGameViewModel lobby = Presented(*known);
+    if (LobbyManager::GetActiveParticipatorsCount(lobby) >= LobbyPopup::MaxPlayers(lobby)) return;
+    lobby.Bots->push_back(difficulty);
+    SendEdit(GameManager::GetLobbyManager(), {.lobbyId = lobbyId, .bots = lobby.Bots});
+}
+
+void LobbyActions::RemovePlayer(const Guid& lobbyId, const Guid& userId)
+{
+    SendEdit(GameManager::GetLobbyManager(), {.lobbyId = lobbyId, .removed = userId});
+}
+
+void LobbyActions::RemoveBot(const Guid& lobbyId, int32_t difficulty)
+{
+    const std::optional<LobbyGameViewModel> known = KnownLobby(lobbyId);
+    if (!known) return;
+    std::vector<int32_t> bots = *Presented(*known).Bots;
+    const auto bot = std::ranges::find(bots, difficulty);
+    if (bot == bots.end()) return;
+    bots.erase(bot);
+    SendEdit(GameManager::GetLobbyManager(), {.lobbyId = lobbyId, .bots = bots});
+}
+
+void LobbyActions::Accept(const LobbyGameViewModel& shown)
+{
+    const LobbyGameViewModel lobby = shown; // the popup lets go of it
+    GameManager::PreliminaryGameSettings().ApplyLobbySettings(lobby);
+    PopupManager::RemoveAllPopups();
+    auto& selector = dynamic_cast<TribeSelectorScreen&>(*UIManager::Instance->ShowScreen(Screens::TribeSelector));
+    selector.lobbyId = lobby.Id;
+    selector.SetGameOwnerId(lobby.OwnerId);
+    selector.onCancel = [lobby] {
+        if (const std::optional<LobbyGameViewModel> now = LobbyAfterChoice(lobby)) LobbyPopup::Open(*now);
+    };
+    selector.onTribePicked = [lobby](TribeData::Type tribe, SkinType skin, auto&&...) {
+        AcceptWithTribe(GameManager::GetLobbyManager(), lobby, tribe, skin);
+    };
+}
+
+void LobbyActions::Decline(const Guid& lobbyId)
+{
+    Log::Info("Declining invite to: {0}", lobbyId);
+    GoFromLobby(GameManager::GetLobbyManager(), lobbyId,
+                QuennoriaBackendAdapter::Instance().RespondToLobbyInvitation({lobbyId, false}));
+}
+
+void LobbyActions::AskToLeave(const Guid& lobbyId)
+{
+    Dialogs::Confirm("onlineview.lobby.leave.title", "onlineview.lobby.leave.info", [lobbyId] {
+        GoFromLobby(GameManager::GetLobbyManager(), lobbyId, QuennoriaBackendAdapter::Instance().LeaveLobby(lobbyId));
+    });
+}
+
+void LobbyActions::Start(const LobbyGameViewModel& lobby)
+{
+    if (!LobbyHelpers::CanBeStartedByPlayer(lobby, AccountManager::PlayerAccountId(), Clock::UtcNow())) return;
+    const auto start = [id = lobby.Id] {
+        MatchActions::BehindCurtain([id] { return StartAndOpen(*GameManager::Instance(), id); });
+    };
+    if (lobby.GetWaitingForPlayersCount() == 0) return start();
+    Dialogs::Show(Dialogs::Get(Localization::Get("onlineview.lobby.waitingforplayers.title"),
+                               Localization::Get("onlineview.lobby.waitingforplayers.warning"),
+                               {{"buttons.back"}, {"buttons.start", PopupButtonData::States::Selected, start}}));
+}
+
+void LobbyActions::FetchAgain(const Guid& lobbyId) { FetchLobby(GameManager::GetLobbyManager(), lobbyId); }

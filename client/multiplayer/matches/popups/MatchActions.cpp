@@ -1,0 +1,114 @@
+#include "client/multiplayer/matches/popups/MatchActions.h"
+
+#include "base/Log.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/BackendEvents.h"
+#include "client/core/settings/SystemManager.h"
+#include "client/multiplayer/matches/hub/HotseatSaves.h"
+#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/multiplayer/matches/popups/GameInfoPopup.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/lists/RemoteGameDataManager.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/screens/NetworkUtils.h"
+#include "logic/model/bytes/Serialization.h"
+#include "stage/core/Waits.h"
+
+namespace {
+
+Task<> OpenWhenDark(GameManager& game, std::function<Task<bool>()> open)
+{
+    constexpr float SECONDS = 0.5f;
+    constexpr int BANNER_DELAY = 1000;
+    Token curtain([game = Ref(game)] {
+        if (game && UIBlackFader::IsShowing() && !game->IsLoadingGame()) UIBlackFader::FadeOut(SECONDS);
+    });
+    UIBlackFader::FadeIn(SECONDS, {}, "gamesettings.creatingworld");
+    co_await Delay(SECONDS);
+    const Token banner = NetworkUtils::HoldLoader("onlineview.loading.title", BANNER_DELAY);
+    const bool isOpen = co_await open();
+    if (isOpen) curtain.Forget(); // the level lifts it
+}
+
+void ClosePopupOf(const auto& id)
+{
+    if (GameInfoPopup* const popup = GameInfoPopup::Find(id)) popup->Hide();
+}
+
+template<class Request> Task<> GiveUp(Owner&, PendingResponse<ResponseViewModel> (BackendAdapter::*send)(Request), Guid gameId)
+{
+    Token banner = NetworkUtils::HoldLoader();
+    const Request request{gameId};
+    const auto response = co_await (QuennoriaBackendAdapter::Instance().*send)(request);
+    banner.End();
+    if (!Dialogs::ShowIfRefused(response)) ClosePopupOf(gameId);
+}
+
+void DeleteAtThisDevice(const Guid& gameId)
+{
+    if (!HotseatSaves::DeletePaPGame(gameId))
+        return PopupManager::ShowErrorPopup(Localization::Get("onlineview.game.delete.failed"));
+    ClosePopupOf(gameId);
+    BackendEvents::OnReceivedGameDeletion.Raise(gameId, GameDeleteReason::Unknown);
+}
+
+Task<> LeaveSearch(RemoteGameDataManager& games, int64_t searchId)
+{
+    const std::optional<MatchmakingGameSummaryViewModel> removed = games.DeleteMatchmakingGame(searchId);
+    const auto response = co_await QuennoriaBackendAdapter::Instance().LeaveMatchmakingGame(searchId);
+    if (response.Success) co_return ClosePopupOf(searchId);
+    if (removed) games.AddOrUpdateGameSummary(*removed);
+    PopupManager::ShowErrorPopup(Localization::GetErrorMessage(response));
+    const bool isListed = co_await games.UpdateGameSummaries(true); // it may have been refused because it is over
+    if (isListed) BackendEvents::OnGameSummariesUpdated.Raise();
+}
+
+Task<bool> OpenSession(Guid gameId, GameType type, bool isReplay)
+{
+    GameManager& game = *GameManager::Instance();
+    bool isOpen = false;
+    if (isReplay)
+        isOpen = co_await game.OpenReplay(gameId, GameType::Multiplayer);
+    else if (type == GameType::Multiplayer || type == GameType::Competitive)
+        isOpen = co_await game.OpenMultiplayerGame(gameId);
+    else if (type == GameType::PassAndPlay)
+        isOpen = co_await game.ResumeHotseatGame(gameId);
+    else
+        PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
+    co_return isOpen;
+}
+
+} // namespace
+
+void MatchActions::BehindCurtain(std::function<Task<bool>()> open) { OpenWhenDark(*GameManager::Instance(), std::move(open)); }
+
+void MatchActions::Open(const GameSummaryViewModel& summary, GameType type, bool isReplay)
+{
+    if (summary.GameSummaryData && SerializationHelpers::PeekVersion(*summary.GameSummaryData) > VersionManager::GAME_VERSION)
+        return Dialogs::Tell(Localization::Get("wcontroller.load.update.title"),
+                             Localization::Get("wcontroller.load.update", SystemManager::GetUpdateDealer()));
+    Log::Verbose("GameInfoPopup :: currentGameType: {0}", type);
+    BehindCurtain([gameId = summary.GameId, type, isReplay] { return OpenSession(gameId, type, isReplay); });
+}
+
+void MatchActions::AskToResign(const Guid& gameId)
+{
+    Dialogs::Confirm("onlineview.game.resign.title", "onlineview.game.resign.info",
+                     [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::Resign, gameId); });
+}
+
+void MatchActions::AskToDelete(const Guid& gameId, GameType type)
+{
+    if (type == GameType::PassAndPlay)
+        return Dialogs::Confirm("onlineview.game.delete.title", "onlineview.game.delete.passplay",
+                                [gameId] { DeleteAtThisDevice(gameId); });
+    Dialogs::Confirm("onlineview.game.delete.title", "onlineview.game.delete.info", [gameId] {
+        GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::SetParticipationDone, gameId);
+    });
+}
+
+void MatchActions::AskToLeaveSearch(int64_t searchId)
+{
+    Dialogs::Confirm("onlineview.game.leavematchmaking.title", "onlineview.game.leavematchmaking.info",
+                     [searchId] { LeaveSearch(GameManager::GetRemoteGameDataManager(), searchId); });
+}

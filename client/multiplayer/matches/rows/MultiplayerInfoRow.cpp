@@ -1,0 +1,26 @@
+#include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
+
+#include "client/online/signin/AccountManager.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/TextLinkHelper.h"
+
+void MultiplayerInfoRow::SetTexts(std::string heading, std::string sentence)
+{
+    header->object.SetActive(!heading.empty());
+    header->SetText(std::move(heading));
+    description->object.SetActive(!sentence.empty());
+    description->SetText(std::move(sentence));
+}
+
+void MultiplayerInfoRow::Greet(std::string sentence)
+{
+    SetTexts(Localization::Get("onlineview.nogames.intro", AccountManager::Alias()), std::move(sentence));
+}
+
+void MultiplayerInfoRow::SetDescriptionLinkCallback(LinkCallback callback)
+{
+    descriptionLinkCallback = std::move(callback);
+    description->SetCatchesPointer(static_cast<bool>(descriptionLinkCallback));
+    if (TextLinkHelper* const links = description->object.Get<TextLinkHelper>()) links->Destroy();
+    if (descriptionLinkCallback) description->object.Add<TextLinkHelper>().OnClick.Add(*this, descriptionLinkCallback);
+}
