@@ -9,8 +9,6 @@
 /// machines that reorder memory (GCC 12).
 template<class T> class SharedSlot {
 public:
-    explicit SharedSlot(std::shared_ptr<T> value = nullptr) : value(std::move(value)), isFilled(this->value != nullptr) {}
-
     std::shared_ptr<T> Get() const
     {
         if (!isFilled.load(std::memory_order_acquire)) return nullptr;
@@ -53,6 +51,6 @@ private:
     }
 
     std::shared_ptr<T> value;
-    std::atomic<bool> isFilled;
+    std::atomic<bool> isFilled = false;
     mutable std::atomic_flag isHeld;
 };
