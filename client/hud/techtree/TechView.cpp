@@ -4,6 +4,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/core/events/TechEvents.h"
+#include "client/hud/resources/ResourceBar.h"
 #include "client/mapview/CameraController.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/popups/PopupManager.h"
@@ -136,22 +137,17 @@ TechItem& TechView::GetTechItem()
     return *items[currTechIdx];
 }
 
-/// An upright screen has no free corner: the remark lies along its foot, where the tree ends, and the way back below the stars.
-void TechView::FitToScreen()
+/// In a narrow window the stars reach into the corner, and the way back lies below them.
+void TechView::PlaceBackButton()
 {
-    constexpr float MARGIN = 16, REMARK_WIDTH = 236, FOOT = 84, BAR_HEIGHT = 72;
-    const Vec2 screen = object.Get<Box>()->Local().Size();
-    const bool isUpright = screen.y > screen.x;
-    Box& remark = *infoText->object.Parent()->Get<Box>();
-    remark.SetLength(0, isUpright ? remark.Parent()->Local().Size().x - 2 * MARGIN : REMARK_WIDTH);
-    scroller->object.Get<Box>()->SetEdges({0, isUpright ? FOOT : 0}, {});
-    corner->SetEdges({}, {0, isUpright ? -BAR_HEIGHT : 0});
+    constexpr float NARROW = 640;
+    const bool isNarrow = object.Get<Box>()->Local().width < NARROW;
+    corner->SetEdges({}, {0, isNarrow ? -ResourceBar::COVERED_HEIGHT : 0});
 }
 
 /// In a window that is larger than the tree, the head can still lie in the middle.
 void TechView::UpdateTreeSize()
 {
-    FitToScreen();
     const Vec2 middle = treeRect.Center(), wanted = treeRect.Size() + scrollMargin;
     const Vec2 least = scroller->object.Get<Box>()->Local().Size() + Vec2{std::abs(middle.x), std::abs(middle.y)} * 2;
     techTreeContainer->SetSize({std::max(wanted.x, least.x), std::max(wanted.y, least.y)});
@@ -218,14 +214,18 @@ void TechView::Show(bool instant)
 {
     UIScreenBase::Show(instant);
     UpdateTechView();
-    UpdateTreeSize();
+    OnScreenUpdated();
     scroller->velocity = {};
     techTreeContainer->SetPosition(treeRect.Center());
     SetCurrentSelectable(nullptr);
     if (CameraController* const camera = CameraController::Instance()) camera->SetTechBoundsState();
 }
 
-void TechView::OnScreenUpdated() { UpdateTreeSize(); }
+void TechView::OnScreenUpdated()
+{
+    PlaceBackButton();
+    UpdateTreeSize();
+}
 
 void TechView::Hide(bool instant)
 {

@@ -57,7 +57,7 @@ private:
     void CreateNode(const TechData& data, TechItem& parentItem, float angle);
     TechItem& CreateTechItem(const TechData& data, TechItem* parentItem, float angle);
     TechItem& GetTechItem();
-    void FitToScreen();
+    void PlaceBackButton();
     void UpdateTreeSize();
     bool IsOfAnotherPlayer() const;
     void OnTurnEnded();

@@ -10,6 +10,7 @@
 #include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "stage/canvas/Image.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/canvas/controls/TextField.h"
 #include "stage/core/Stage.h"
@@ -119,6 +120,15 @@ bool Overlap(const std::vector<Rect>& some, const std::vector<Rect>& others)
     return false;
 }
 
+/// The one behind is scrolled along under a solid sheet on which the other one stands.
+bool PassesUnder(const Label& behind, const Label& front)
+{
+    const Scroller* const list = behind.object.Above<Scroller>();
+    const Image* const sheet = front.object.Above<Image>();
+    return list && sheet && sheet->IsOn() && sheet->tint.a * AlphaOf(sheet->object) >= 1 &&
+           !sheet->object.IsBelow(list->object) && !behind.object.IsBelow(sheet->object);
+}
+
 void CheckTexts(const Object& panel, Complaints& complaints)
 {
     std::vector<std::pair<const Label*, std::vector<Rect>>> seen;
@@ -141,7 +151,8 @@ void CheckTexts(const Object& panel, Complaints& complaints)
         for (const Object* const clip : ClipsAbove(object))
             for (Rect& run : ink) run = run.Common(clip->Get<Box>()->World());
         for (const auto& [other, otherInk] : seen)
-            if (Overlap(ink, otherInk)) complain("overlaps " + TransformExtensions::FullName(other->object));
+            if (Overlap(ink, otherInk) && !PassesUnder(*other, *label))
+                complain("overlaps " + TransformExtensions::FullName(other->object));
         seen.emplace_back(label, std::move(ink));
     }
 }

@@ -8,8 +8,8 @@ class Object;
 
 /// Finds what a player would stumble over on a screen, without drawing it:
 ///
-/// - a text that is cut, smaller than 11 units, or has a letter that no font knows; two texts that overlap; a place like {0} or a
-///   "<format error>" to be seen
+/// - a text that is cut, smaller than 11 units, or has a letter that no font knows; a place like {0} or a "<format error>"
+///   to be seen; two texts that overlap, unless one is scrolled along under the solid sheet of the other
 /// - a usable control that is covered, or outside of the safe area with no Scroller to bring it in
 /// - on the desktop, a usable control to which no direction keys lead from the first one, unless it is marked OffFocusPath
 namespace Tidiness {

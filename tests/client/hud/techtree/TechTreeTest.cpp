@@ -3,7 +3,10 @@
 #include "client/hud/techtree/TechPopup.h"
 #include "client/hud/techtree/TechView.h"
 #include "logic/data/GameLogicData.h"
+#include "tests/client/hud/HudTest.h"
 #include "tests/client/session/story/StoryTest.h"
+#include "tests/support/CountedMemory.h"
+#include "tests/support/TableServer.h"
 #include "tools/match/prepared/Arrangement.h"
 
 namespace tech_tree_test {
@@ -13,8 +16,10 @@ using Tech = TechData::Type;
 using testing::HasSubstr;
 using testing::Not;
 
-class TechTree : public StoryTest {
+class TechTree : public WithHud<StoryTest> {
 protected:
+    ~TechTree() override { Stage::Clear(); } // while the server is still there
+
     void OpenTree(const std::string& tribe = "rodevan")
     {
         OpenMatch({"42", "--players", "2", "--mode", "perfection", "--tribe", tribe});
@@ -38,6 +43,30 @@ protected:
         for (const Image* const image : images) EXPECT_NE(image->sprite.Get(), UIIconData::Get().GetSprite("Unknown"));
     }
 
+    /// Every tag as if it were shown, and as wide as it may get; a name has to stay on its own disc.
+    static void ExpectRoomOfItsOwn(const TechItem& item)
+    {
+        const auto tagOf = [](const TechItem& node) {
+            const Vec2 middle = node.resourceWidget->object.Get<Box>()->World().Center(), half{27, 12};
+            return Rect::Between(middle - half, middle + half);
+        };
+        const Rect tag = tagOf(item), disc = item.rectTransform().World();
+        for (const TechItem* const other : Tree().Items()) {
+            if (other == &item) continue;
+            const Vec2 middle = other->rectTransform().World().Center();
+            const Vec2 nearest{std::clamp(middle.x, tag.x, tag.UpperRight().x), std::clamp(middle.y, tag.y, tag.UpperRight().y)};
+            EXPECT_GT((disc.Center() - middle).Length(), disc.width + 19) << other->object.name;
+            EXPECT_GT((nearest - middle).Length(), disc.width / 2) << other->object.name;
+            if (!other->isBasicNode()) EXPECT_FALSE(tag.Touches(tagOf(*other))) << other->object.name;
+        }
+        const Label& name = item.label->TextComponent();
+        for (const Character& letter : name.Characters()) {
+            const Vec2 middle = name.object.ToWorld((letter.lowerLeft + letter.upperRight) / 2);
+            EXPECT_LT((middle - disc.Center()).Length(), disc.width / 2 - 5);
+            EXPECT_GT(middle.y - name.fontSize / 2, tag.UpperRight().y);
+        }
+    }
+
     static void ExpectAllIsExplained(TechItem& item)
     {
         TechPopup& popup = Open(item);
@@ -54,6 +83,8 @@ protected:
         }
         popup.Hide();
     }
+
+    std::optional<TableServer> server;
 };
 
 TEST_F(TechTree, IsWholeForEveryTribeUnderAllRules)
@@ -65,15 +96,17 @@ TEST_F(TechTree, IsWholeForEveryTribeUnderAllRules)
         for (const TribeData* const tribe : Match().GetGameLogicData().GetAllTribes()) {
             SCOPED_TRACE(Format("{0} in version {1}", tribe->type(), version));
             Me().tribe = tribe->type();
+            Me().availableTech = {}; // all is known, so the names stand under their pictures
+            for (const TechData* const tech : Match().GetGameLogicData().GetAllTechForTribe(tribe))
+                Me().availableTech.push_back(tech->type());
             Me().unlockedTechCache = {};
             Run(1.0 / 60);
             std::vector<const TechData*> shown;
             for (TechItem* const item : Tree().Items()) {
                 SCOPED_TRACE(item->object.name);
                 shown.push_back(item->GetTechData());
-                for (const TechItem* const other : Tree().Items())
-                    if (other != item) EXPECT_GT((item->Bounds().Center() - other->Bounds().Center()).Length(), 139);
                 if (item->isBasicNode()) continue;
+                ExpectRoomOfItsOwn(*item);
                 EXPECT_FALSE(item->label->TextComponent().IsCut());
                 EXPECT_EQ(item->label->TextComponent().ShownFontSize(), 16);
                 ExpectOwnPicture(item->iconContainer->object);
@@ -129,6 +162,17 @@ TEST_F(TechTree, AnOpenPopupFollowsStarsPricesAndANewState)
     GameEvents::OnFinishedProcessing.Raise();
     EXPECT_GT(popup.resourceWidget->Amount(), price);
 
+    GameState replaced = Match().Copy();
+    replaced.GetPlayer(1).SetCurrency(0);
+    replaced.GetPlayer(1).cities -= 1;
+    Session().UpdateGameStateImmediate(std::move(replaced), StateUpdateReason::Unknown);
+    Step(2);
+    GameEvents::OnFinishedProcessing.Raise();
+    ASSERT_TRUE(popup.IsShowing());
+    EXPECT_FALSE(popup.Buttons().back()->ButtonEnabled());
+    popup.UnlockButtons().front()->OnButtonClicked();
+    EXPECT_NE(Popup(), &popup);
+
     Session().ResetGameState(StateUpdateReason::StateReset);
     AnswerAll();
     EXPECT_EQ(Tree().FindItem(Tech::Mining)->resourceWidget->Amount(), price);
@@ -146,6 +190,69 @@ TEST_F(TechTree, NothingIsLearntInTheTurnOfAnother)
     Match().CurrentPlayerIndex = 0;
     Idle();
     EXPECT_EQ(StateOf(Tech::Mining), State::Available);
+}
+
+TEST_F(TechTree, WhoOnlyWatchesIsOfferedNothing)
+{
+    Manager();
+    Manager().backend = &server.emplace(TableServer::MakeMatch());
+    Manager().OpenMultiplayerGame(Guid::New());
+    AnswerAll();
+    Arrange("stars", "50");
+    UIManager::Instance->ShowScreen(Screens::TechTree);
+    const std::vector<TechItem*> items = Tree().Items();
+    TechItem& forSale = **std::ranges::find(items, State::Available, &TechItem::GetState);
+    EXPECT_EQ(Open(forSale).Buttons().size(), 2);
+    Me().AutoPlay = true;
+    EXPECT_EQ(Open(forSale).Buttons().size(), 1);
+}
+
+TEST_F(TechTree, TheNextPlayerAtTheDeviceNeverSeesTheTreeOfTheLastOne)
+{
+    OpenMatch({"42", "--players", "2", "--size", "11", "--people", "2", "--tribe", "vazorav", "--turn", "2"});
+    AnswerAll();
+    UIManager::Instance->ShowScreen(Screens::TechTree);
+    const auto showsOwnTree = [] {
+        const GameLogicData& rules = Match().GetGameLogicData();
+        const auto own = rules.GetAllTechForTribe(Me().tribe);
+        return std::ranges::all_of(Tree().Items(), [&](const TechItem* item) {
+            return std::ranges::count(own, item->GetTechData()) && item->Complete() == (item->GetState() == State::Complete);
+        });
+    };
+    HudScreen::Current()->DoNextTurn();
+    RunUntil([&] {
+        EXPECT_TRUE(!Tree().IsOn() || showsOwnTree());
+        if (WhatAsksThePerson()) Answer();
+        return Me().Id == 2 && WhatIsUnderWay().empty() && !WhatAsksThePerson();
+    });
+    UIManager::Instance->ShowScreen(Screens::TechTree);
+    EXPECT_TRUE(showsOwnTree());
+}
+
+TEST_F(TechTree, ADragThatBeganOnANodeOpensNothing)
+{
+    OpenTree();
+    Run(2);
+    const Box& node = Tree().FindItem(Tech::Mining)->rectTransform();
+    const Vec2 start = node.World().Center();
+    PressAt(start);
+    for (const float way : {20.0f, 40.0f, 60.0f}) Puppet::MovePointer(start + Vec2{0, way}), Step();
+    Step(60); // or the tree would be thrown
+    Release();
+    EXPECT_FALSE(Popup());
+    EXPECT_GT(node.World().Center().y, start.y);
+    Click(node.object);
+    EXPECT_TRUE(Popup());
+}
+
+TEST_F(TechTree, AtRestItMakesNothingAndLaysNothingOut)
+{
+    OpenTree();
+    Run(5);
+    Step();
+    const size_t before = CountedMemory::allocations;
+    Step(10);
+    EXPECT_EQ(CountedMemory::allocations - before, 0u); // either would allocate
 }
 
 TEST_F(TechTree, BlockingSparesWhatIsKnownAndWhatIsNamed)

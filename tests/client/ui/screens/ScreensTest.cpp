@@ -134,6 +134,9 @@ TEST_F(ScreensTest, TidinessNamesEachFaultAndNothingElse)
 {
     const std::string text = " A:\n  Box size=(200 30)\n  Label ", button = " A:\n  Box\n  HitArea\n  Control\n";
     const std::string far = "Box position=(0 -900)\n    HitArea\n    Control\n";
+    const std::string list =
+        " S:\n  Box size=300\n  Scroller content=C\n  C:\n   Box size=(300 2000)\n   A:\n    Box\n    Label text=One\n";
+    const auto remark = [](std::string tint) { return " R:\n  Box\n  Image tint=" + tint + "\n  B:\n   Box\n   Label text=Two"; };
     const std::pair<std::string, const char*> cases[] = {
         {text + "text=Fine", nullptr},
         {text + "wrap=no text=\"Far too many words for so small a box\"", "P/A is cut"},
@@ -141,6 +144,9 @@ TEST_F(ScreensTest, TidinessNamesEachFaultAndNothingElse)
         {text + "minFontSize=5 maxFontSize=18 wrap=no text=\"Far too many words for so small a box, and more\"", "P/A is shrunk"},
         {text + "text=\"\U0010FFFD\"", "P/A lacks a glyph"},
         {text + "text=One\n B:\n  Box\n  Label text=Two", "P/B overlaps P/A"},
+        {text + "text=One\n" + remark("White"), "P/R/B overlaps P/A"},
+        {list + remark("White"), nullptr},
+        {list + remark("White/50"), "P/R/B overlaps P/S/C/A"},
         {text + "text=\"{0} stars\"", "P/A shows a place"},
         {text + "text=\"a.b<format error>\"", "P/A shows a format error"},
         {button, nullptr},
