@@ -85,7 +85,7 @@ void PlayerInfoPopup::HandleButtonSpecialCases(UIRoundButton& button, const std:
         explain(Localization::Get("actionbox.pendingpeacetreaty.description",
                                   ClientPlayerExtensions::GetLocalizedTribeName(otherPlayer, state)),
                 Localization::Get("actionbox.pendingpeacetreaty.title"));
-    else if (ClientActionManager::CanReceiveCommand(*command, state)) {
+    else if (!GameManager::Client()->IsSpectating() && ClientActionManager::CanReceiveCommand(*command, state)) {
         button.SetButtonActive(true);
         onClick([command] { DiplomacyButton_OnClicked(command); });
     } else {

@@ -1,10 +1,13 @@
+#include "client/assets/audio/AudioManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/players/OpinionTexts.h"
 #include "client/hud/players/PlayerInfoPopup.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "stage/canvas/text/Markup.h"
+#include "stage/sound/Sound.h"
 #include "tests/client/session/story/StoryTest.h"
+#include "tests/support/TableServer.h"
 #include "tools/match/prepared/Arrangement.h"
 
 namespace player_card_test {
@@ -17,6 +20,12 @@ const std::vector<std::string> WORDS{"42", "--players", "3", "--size", "14", "--
 
 class PlayerCard : public StoryTest {
 protected:
+    ~PlayerCard() override
+    {
+        Stage::Clear(); // while the server is still there
+        AudioManager::UseClips({});
+    }
+
     void Prepare(const Situation& situation)
     {
         OpenMatch(WORDS);
@@ -32,6 +41,8 @@ protected:
     {
         return *Ref(card.actionButtonContainer->Find(id))->Get<UIRoundButton>();
     }
+
+    std::optional<TableServer> server;
 };
 
 TEST_F(PlayerCard, ShowsWhatThePlayerMayKnow)
@@ -95,6 +106,54 @@ TEST_F(PlayerCard, ShowsWhatThePlayerMayKnow)
             if (part->IsActive()) shown += letter;
         EXPECT_EQ(shown, parts);
     }
+}
+
+TEST_F(PlayerCard, WhoOnlyWatchesIsNobodysRulerAndOffersNothing)
+{
+    Manager();
+    Manager().backend = &server.emplace(TableServer::MakeMatch());
+    Manager().OpenReplay(Guid::New(), GameType::Multiplayer);
+    Idle();
+    Session().doAutoSwitchPlayers = false;
+    Session().currentViewingPlayer = 1;
+    PopupManager::RemoveAllPopups();
+    Arrange("peace", "2");
+    EXPECT_TRUE(Reads(Show(1).Description(), "playerinfo.summary.ruledby"));
+    Popup()->Hide();
+
+    UIRoundButton& button = Action(Show(2), "breakpeace");
+    EXPECT_FALSE(button.buttonActive);
+    button.OnButtonClicked();
+    EXPECT_TRUE(Reads(Popup()->Description(), "actionbox.cantperformaction.description"));
+}
+
+TEST_F(PlayerCard, TheMusicOfThoseOneHasMetPlaysUntilItIsClosedInAnyWay)
+{
+    Prepare({{"meet", "2"}});
+    std::vector<const Sound*> tunes;
+    for (const uint8_t id : {1, 2, 3})
+        tunes.push_back(&Sound::Make(Format("music/{0}", Match().GetPlayer(id).tribe), 100, 1, std::vector<int16_t>(3000)));
+    AudioManager::UseClips(tunes);
+    const auto playsSoon = [this] {
+        for (int i = 0; i < 3; ++i) Run(0.7);
+        return AudioManager::Playing();
+    };
+    const std::function<void()> closings[] = {&Escape, &PopupManager::RemoveAllPopups, [] { Popup()->Hide(); }};
+    for (const std::function<void()>& close : closings) {
+        Show(2);
+        EXPECT_THAT(playsSoon(), testing::ElementsAre(tunes[1]));
+        close();
+        EXPECT_THAT(playsSoon(), testing::IsEmpty());
+    }
+    Show(3);
+    EXPECT_THAT(playsSoon(), testing::IsEmpty());
+    Popup()->Hide();
+
+    Show(2);
+    playsSoon();
+    Popup()->Hide();
+    Show(1); // while the other one still fades
+    EXPECT_THAT(playsSoon(), testing::ElementsAre(tunes[0]));
 }
 
 TEST_F(PlayerCard, AnActionSaysWhatItDoesOrWhyNot)

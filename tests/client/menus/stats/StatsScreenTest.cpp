@@ -1,3 +1,4 @@
+#include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/players/PlayerInfoPopup.h"
@@ -6,6 +7,7 @@
 #include "client/menus/stats/rows/StatsRowController.h"
 #include "stage/system/System.h"
 #include "tests/client/session/story/StoryTest.h"
+#include "tests/support/TableServer.h"
 #include "tools/match/prepared/Arrangement.h"
 
 namespace stats_screen_test {
@@ -15,6 +17,8 @@ using testing::Not;
 
 class Stats : public StoryTest {
 protected:
+    ~Stats() override { Stage::Clear(); } // while the server is still there
+
     void Prepare(const std::string& mode) { OpenMatch({"42", "--players", "5", "--mode", mode}); }
     static GameStatsScreen& Show()
     {
@@ -24,6 +28,8 @@ protected:
     {
         return *Template::Get("menus/stats/" + name).Make(UIManager::Instance->object).template Get<T>();
     }
+
+    std::optional<TableServer> server;
 };
 
 TEST_F(Stats, ARowTellsWhatThePlayerMayKnow)
@@ -63,6 +69,38 @@ TEST_F(Stats, ARowTellsWhatThePlayerMayKnow)
     EXPECT_FALSE(screen.RowOf(2)->button->object.IsActive());
 }
 
+TEST_F(Stats, AFaceWearsTheSignOfPeaceOrWar)
+{
+    Prepare("glory");
+    const struct {
+        const char *terms, *player, *sign;
+    } rows[] = {{"meet", "2", nullptr}, {"peace", "3", "peace"}, {"war", "4", "breakpeace"}, {"broken", "5", nullptr}};
+    GameStatsScreen& screen = Show();
+    for (const auto& [terms, player, sign] : rows) {
+        Arrange(terms, player);
+        Run(1.0 / 60);
+        const Image& badge = *screen.RowOf(uint8_t(std::stoi(player)))->iconContainerPlayerInfoIcon->DiplomacyStateImage;
+        EXPECT_EQ(badge.IsOn() ? badge.sprite.Get() : nullptr, sign ? UIIconData::Get().GetSprite(sign) : nullptr) << terms;
+    }
+}
+
+TEST_F(Stats, WhoWatchesSeesWhatTheShownPlayerKnows)
+{
+    Manager();
+    Manager().backend = &server.emplace(TableServer::MakeMatch());
+    Manager().OpenReplay(Guid::New(), GameType::Multiplayer);
+    Idle();
+    Session().doAutoSwitchPlayers = false;
+    for (const uint8_t shown : {1, 2}) {
+        Session().currentViewingPlayer = shown;
+        Match().GetPlayer(shown).knownPlayers.clear();
+        GameStatsScreen& screen = Show();
+        EXPECT_TRUE(screen.RowOf(shown)->hightlight->IsActive());
+        EXPECT_EQ(screen.RowOf(3 - shown)->labelField->text, "Unknown tribe");
+        UIManager::Instance->OnBack();
+    }
+}
+
 TEST_F(Stats, FillsOnceAFrameAndKeepsItsRows)
 {
     Prepare("glory");
@@ -90,6 +128,13 @@ TEST_F(Stats, CountsTasksAndTheBonus)
     EXPECT_EQ(Show().tasksHeader->Text(), "Tasks 1/7");
     Match().Settings.difficulty = BotDifficulty::Normal;
     EXPECT_THAT(GameStatsScreen::PrepareGameInfo(Match()), HasSubstr("157"));
+    for (const auto& [players, difficulty, bonus] :
+         {std::tuple{"2", BotDifficulty::Easy, "100"}, {"16", BotDifficulty::Crazy, "245"}}) {
+        GameState other = PreparedMatch::Make({"42", "--players", players, "--size", "30"}).current;
+        other.Settings.rulesGameMode = GameMode::Perfection;
+        other.Settings.difficulty = difficulty;
+        EXPECT_THAT(GameStatsScreen::PrepareGameInfo(other), HasSubstr(bonus));
+    }
     Match().Settings.rulesGameMode = GameMode::Glory;
     EXPECT_THAT(GameStatsScreen::PrepareGameInfo(Match()), Not(HasSubstr("%")));
 }
