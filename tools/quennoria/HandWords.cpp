@@ -40,6 +40,7 @@ std::pair<const Tile*, const Tile*> FindFighterAndEnemy()
     for (const Unit* const own : MapRenderer::Current()->RenderedUnits())
         for (const Unit* const other : MapRenderer::Current()->RenderedUnits()) {
             if (own->State()->owner != person || other->State()->owner == person || !other->GetVisible()) continue;
+            if (!own->GetTile()) continue; // an explorer
             const float distance = (own->GetTile()->Position() - other->GetTile()->Position()).Length();
             if (distance < least) nearest = {own->GetTile(), other->GetTile()};
             least = std::min(least, distance);

@@ -132,7 +132,8 @@ void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
     for (size_t step = 1; step <= units.size(); ++step) {
         const size_t index = (lastSelectedUnitIndex + step) % units.size();
         const UnitState* const unit = units[index]->State();
-        if (!unit || !units[index]->GetTile() || unit->owner != playerId || selectedUnit == units[index]) continue;
+        if (!units[index]->GetTile()) continue; // an explorer, who is only shown on its way
+        if (!unit || unit->owner != playerId || selectedUnit == units[index]) continue;
         if (!UnitDataExtensions::CanPerformAnyAction(*unit, *Match().State())) continue;
         lastSelectedUnitIndex = index;
         const auto select = [self = Ref(this), id = unit->id] {

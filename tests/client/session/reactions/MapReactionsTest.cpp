@@ -1,5 +1,6 @@
 #include "client/assets/ObjectPool.h"
 #include "client/assets/audio/AudioManager.h"
+#include "client/core/events/InputEvents.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/mapview/CameraController.h"
@@ -341,6 +342,7 @@ TEST_F(MapReactionsTest, AnExplorerChangesIntoABoatAndLeavesNoViewBehind)
     RunUntil([&] {
         const Unit* const view = MapRenderer::Current()->GetUnitInstance(900);
         if (view && (looks.empty() || looks.back() != view->State()->type)) looks.push_back(view->State()->type);
+        InputEvents::OnSelectNextUnit.Raise(1); // it stands on no tile, and takes no orders
         return !Pump().IsProcessing();
     });
     EXPECT_THAT(looks, testing::ElementsAre(UnitData::Type::Transportship, UnitData::Type::Scout));
