@@ -943,6 +943,28 @@ void DrawFitted(const Order& o, const std::vector<Part>& parts, double box = 0.6
     cairo_restore(o.d.paper.canvas);
 }
 
+/// The wall of the map is a mere line at the size of a button, so its gate stands for it.
+void DrawGatehouse(const Order& o)
+{
+    Spot d = o.d;
+    const Colour stone = Hex(0xE6DCCB);
+    const auto block = [&](double left, double top, double width, int merlons, Colour colour) {
+        const double step = width / (2 * merlons - 1);
+        for (int i = 0; i < merlons; i++) d.Lay(Box(left + 2 * i * step, top - 0.05, step, 0.07, 0.004), colour, {.lift = 0.004});
+        d.Lay(Box(left, top, width, 0.21 - top, 0.006), colour, {.lift = 0.012, .rim = 0.0035, .glow = 0.08});
+    };
+    const auto opening = [&](double x, double top, double radius, double bottom) {
+        d.Fill(Joined(Arc({x, top + radius}, radius, radius, 180, 360, 12), {{x + radius, bottom}, {x - radius, bottom}}),
+               Hex(0x6B4A62));
+    };
+    block(-0.175, -0.05, 0.35, 4, Dim(stone, 0.15));
+    opening(0, 0.03, 0.065, 0.21);
+    for (const double middle : {-0.195, 0.195}) {
+        block(middle - 0.08, -0.16, 0.16, 3, Lit(stone, 0.1));
+        opening(middle, -0.09, 0.022, 0);
+    }
+}
+
 void DrawFace(const Order& o, bool happy)
 {
     Spot d = o.d.To({}, BOX);
@@ -1069,7 +1091,7 @@ const Motif PICTURES[] = {
     {"resourceBig", [](const Order& o) { DrawFitted(o, {{"ResourceGFX_fruit_zizerazo"}}, 0.60); }, {}, true},
     {"badge_plus1star", DrawPlusOneStar, Room(56, 28), true},
     {"rewards_border growth", DrawGrownBorder, {}, true},
-    {"rewards_city wall", [](const Order& o) { DrawFitted(o, {{"CityWallGFX"}}); }, {}, true},
+    {"rewards_city wall", DrawGatehouse, {}, true},
     {"rewards_explorer", [](const Order& o) { DrawFitted(o, {{"head_zumedi"}}, 0.54); }, {}, true},
     {"rewards_free tech", DrawFreeScroll, {}, true},
     {"rewards_park", [](const Order& o) { DrawFitted(o, {{"House_Park"}}); }, {}, true},
