@@ -147,8 +147,13 @@ TEST_F(ResourcesTest, LeadsAndTimesAreWrittenShort)
                                                {1000, 1000, "Score (+0)"},
                                                {1000, -1, "Score"}})
         EXPECT_EQ(ScoreContainer::GetCaption(score, best), caption);
-    for (const auto& [seconds, text] :
-         {std::pair{-4, "0:00"}, {3545, "59:05"}, {3600, "0:00"}, {3720, "1:02"}, {86'400, "0:00"}, {180'000, "2 days"}})
+    for (const auto& [seconds, text] : {std::pair{-4, "0:00"},
+                                        {3545, "59:05"},
+                                        {3600, "0:00"},
+                                        {3720, "1:02"},
+                                        {86'400, "0:00"},
+                                        {90'000, "1 day"},
+                                        {180'000, "2 days"}})
         EXPECT_EQ(TurnTimerContainer::FormatTimeSpanToString(TimeSpan::FromSeconds(seconds)), text);
 }
 
