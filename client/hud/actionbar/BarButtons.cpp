@@ -235,10 +235,16 @@ void InteractionBar::AddAbilityButtons(const PlayerState& player)
 
 // ---- Keys and pad
 
+/// The info button lies above the row and below the ring.
 void InteractionBar::SetupButtonNavigation()
 {
+    Control* const info = mode == Mode::Tile ? nullptr : infoIcon->button();
+    Neighbours& back = infoIcon->button()->neighbours = {Way::Named, {}, {}, {}, {}};
+    if (HasButtons()) (HasQuickActions() ? back.up : back.down) = Buttons().front()->button();
+    if (quickActions) quickActions->below = info;
     for (int i = 0; i < buttons.Count(); ++i) {
         Neighbours& neighbours = buttons[i].button()->neighbours = {Way::Named, {}, {}, {}, {}};
+        neighbours.up = info;
         if (i > 0) neighbours.left = buttons[i - 1].button();
         if (i + 1 < buttons.Count()) neighbours.right = buttons[i + 1].button();
     }
@@ -248,7 +254,8 @@ void InteractionBar::ShowKeySelection(bool shouldShow)
 {
     if (!shouldShow) { // a popup keeps its focus
         const Control* const focused = Focus::Selected();
-        if (focused && focused->object.Get<ButtonOrder>()) UINavigationManager::Select(nullptr);
+        if (focused && (focused->object.Get<ButtonOrder>() || focused == infoIcon->button()))
+            UINavigationManager::Select(nullptr);
         return;
     }
     UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);

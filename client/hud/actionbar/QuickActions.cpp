@@ -141,6 +141,8 @@ void QuickActions::OnUnfolded()
         UIUtils::SetSelectOnLeft(*buttons[i].button(), buttons[i - 1].button());
         UIUtils::SetSelectOnRight(*buttons[i - 1].button(), buttons[i].button());
     }
+    for (const Ref<UIRoundButton>& button : buttons.All())
+        if (Ref<Control>& down = button->button()->neighbours.down; !down) down = below;
 }
 
 void QuickActions::Hide()

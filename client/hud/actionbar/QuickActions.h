@@ -19,6 +19,9 @@ public:
     FIELDS_OF(QuickActions, buttonContainer, minRadius, angleOffset, minOuterRadius, minInnerRadius, backgroundFill,
               backgroundMask, buttonGlyphMoveLeft, buttonGlyphMoveRight)
 
+    /// Where the keys go on to from its lowest buttons.
+    Ref<Control> below;
+
     /// It has to lie in the container.
     void AddButton(UIRoundButton& button);
     bool HasButtons() const { return !buttons.IsEmpty(); }

@@ -317,6 +317,9 @@ Task<> Hands::PointAt(Hand hand, WorldCoordinates tile)
         co_await MoveMark(tile);
         co_return;
     }
+    // What the bar is about to cover looks free while it slides.
+    for (const Ref<InteractionBar> bar = ClientInteraction::GetInteractionBar(); bar && IsMoving(bar->object);)
+        co_await NextFrame();
     co_await LetCameraRest();
     const Task<> reach = hand == Hand::Pad ? MoveCursor(tile) : DragIntoView(hand, tile);
     co_await reach;

@@ -86,6 +86,20 @@ protected:
         for (const std::string& text : texts) EXPECT_TRUE(IsFinished(text)) << text;
     }
 
+    /// Of eight crowded worlds, counted on from that one, the first in which the tribe lives to see the turn.
+    static PreparedMatch MakeLargeMatch(TribeData::Type tribe, int32_t firstWorld, int32_t turn)
+    {
+        for (int32_t world = firstWorld;; ++world) {
+            try {
+                return PreparedMatch::Make({Format("{0}", world % 4 + 1), "--size", "30", "--players", "16", "--mode", "sandbox",
+                                            "--turns", "50", "--preset", world % 8 < 4 ? "continents" : "archipelago", "--turn",
+                                            Format("{0}", turn), "--tribe", EnumExtensions::GetName(tribe)});
+            } catch (const std::runtime_error& error) {
+                if (world == firstWorld + 7 || !std::string_view(error.what()).starts_with("Player 1 never begins")) throw;
+            }
+        }
+    }
+
     /// Every tile that the person has seen and every unit there, in both bars.
     void CheckPosition()
     {
@@ -96,15 +110,48 @@ protected:
                 if (!tile.GetExplored(GameManager::LocalPlayer()->Id)) continue;
                 SelectTile(tile.coordinates);
                 CheckButtons(tile, false);
+                NoteOffers(false);
                 if (Unit* const unit = TileAt(tile.coordinates).GetUnit()) {
                     InputEvents::OnUnitSelected.Raise(unit);
                     CheckButtons(tile, true);
+                    NoteOffers(true);
                 }
                 if (!isCompact) CheckTexts(TileAt(tile.coordinates));
             }
         }
         SettingsUtils::UseCompactUI.Set(false);
         EXPECT_THAT(TakeWarnings(), testing::Each(testing::Not(testing::HasSubstr("Tip"))));
+        PressWhatIsNew();
+    }
+
+    void NoteOffers(bool isUnit)
+    {
+        for (const Ref<UIRoundButton>& button : Bar().Buttons())
+            if (const auto& command = button->object.Get<ButtonOrder>()->command)
+                offers.push_back({button->object.name.substr(std::strlen("Order_")), command, Bar().Coordinates(), isUnit});
+    }
+
+    /// One button of each kind that no position before has had, with stars enough for all of them.
+    void PressWhatIsNew()
+    {
+        GameManager::LocalPlayer()->SetCurrency(100);
+        const GameState position = Match().Copy();
+        for (const Offer& offer : std::exchange(offers, {})) {
+            if (!offer.command->IsValid(position) || !pressed.insert(offer.name).second) continue;
+            for (const bool wantsInfo : {true, false}) {
+                SCOPED_TRACE(offer.name + (wantsInfo ? ", with info" : ""));
+                SettingsUtils::InfoOnBuild.Set(wantsInfo);
+                offer.isUnit ? SelectUnit(offer.place) : SelectTile(offer.place);
+                bool hasAsked = false;
+                EXPECT_THAT(Press(Button(offer.name), hasAsked), testing::ElementsAre(Bytes(*offer.command)));
+                const GameState* const played = &Match();
+                Session().UpdateGameState(position.Copy(), StateUpdateReason::StateReset);
+                RunUntil([&] {
+                    if (&Match() == played && Popup()) Answer();
+                    return &Match() != played && !Pump().IsProcessing();
+                });
+            }
+        }
     }
 
     /// Presses it, and the last button of the popup that follows. Gives the commands that the session got.
@@ -126,23 +173,26 @@ protected:
         const UnitData& warrior = match.GetGameLogicData().GetUnitData(UnitData::Type::Warrior);
         match.Tile(1, 1).unit->passengerUnit = UnitState::Create(match, 1, 0, warrior, {1, 1}, {0, 0});
     }
+
+    struct Offer {
+        std::string name;
+        std::shared_ptr<const CommandBase> command;
+        WorldCoordinates place;
+        bool isUnit;
+    };
+    std::vector<Offer> offers;
+    std::set<std::string> pressed;
 };
 
-TEST_F(Orders, TheButtonsAreWhatTheRulesOfferInRealMatchesOfEveryTribe)
+TEST_F(Orders, InRealMatchesOfEveryTribeTheButtonsAreWhatTheRulesOfferAndGiveIt)
 {
     Manager();
     int32_t count = 0;
     for (const TribeData* const tribe : GameStateUtils::GetTribes(VersionManager::GAME_VERSION)) {
         SCOPED_TRACE(Format("{0}", tribe->type()));
-        OpenMatch({Format("{0}", count % 4 + 1), "--size", "16", "--players", "3", "--mode", "sandbox", "--turns", "50",
-                   "--preset", count % 8 < 4 ? "archipelago" : "continents", "--turn", Format("{0}", 10 + count / 2), "--tribe",
-                   EnumExtensions::GetName(tribe->type())});
+        OpenMatch(MakeLargeMatch(tribe->type(), count, 10 + count * 2));
         CheckPosition();
         ++count;
-    }
-    for (const std::string seed : {"1", "2", "3"}) {
-        OpenMatch({seed, "--size", "30", "--players", "16", "--mode", "sandbox", "--turns", "50", "--turn", seed + "0"});
-        CheckPosition();
     }
     OpenMatch({"13", "--size", "16", "--players", "2", "--mode", "sandbox", "--turns", "50", "--preset", "archipelago", "--turn",
                "40"});
@@ -150,6 +200,7 @@ TEST_F(Orders, TheButtonsAreWhatTheRulesOfferInRealMatchesOfEveryTribe)
     OpenMatch(
         {"1", "--size", "14", "--players", "3", "--mode", "sandbox", "--turns", "50", "--game-version", "98", "--turn", "15"});
     CheckPosition();
+    EXPECT_GT(pressed.size(), 30);
 }
 
 TEST_F(Orders, EveryKindOfCommandReachesTheSessionOnce)
@@ -280,6 +331,9 @@ TEST_F(Orders, ALockedResourceNamesTheTechnologyThatItNeeds)
     EXPECT_THAT(Popup()->Description(), testing::EndsWith(Localization::Get("tooltip.tile.extract.research", "Hunting")));
     Popup()->Buttons().back()->OnButtonClicked();
     EXPECT_FALSE(Bar().ShouldShow());
+    Settle();
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::TechTree);
+    EXPECT_FALSE(Popup());
 }
 
 } // namespace orders_test

@@ -1,4 +1,6 @@
 #include "client/core/events/GameEvents.h"
+#include "client/input/hands/Hand.h"
+#include "logic/commands/MoveCommand.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/core/Options.h"
@@ -118,6 +120,25 @@ TEST_F(ActionBar, TheCameraMakesRoomForTheRing)
     }
 }
 
+TEST_F(ActionBar, AHandDoesNotTapWhereTheBarIsAboutToBe)
+{
+    const WorldCoordinates target{0, 0};
+    for (float y = 80; y <= 200; y += 20) {
+        SCOPED_TRACE(y);
+        OpenDrawn({"f2/city f f+rider1", "f f f", "f f f1/city"}, [](TestMatch& match) {
+            UnitState& rider = *match.Tile(2, 2).unit;
+            rider.moved = rider.attacked = false;
+            rider.health = 30; // so it has a tray
+        });
+        Camera& camera = *Camera::Main();
+        camera.object.SetPosition(camera.object.position + TileAt(target).Position() - camera.ToWorld({300, y}));
+        const Task<> giving = Hands::Give(Hand::Mouse, std::make_shared<MoveCommand>(1, UnitAt({2, 2}), target));
+        RunUntil([&] { return giving.IsDone(); });
+        Settle();
+        EXPECT_TRUE(TileAt(target).GetUnit());
+    }
+}
+
 TEST_F(ActionBar, SpaceLeadsFromAUnitToItsButtonsAndOnToItsTile)
 {
     OpenPlace("f1/fruit+warrior", [](TestMatch& match) {
@@ -133,6 +154,10 @@ TEST_F(ActionBar, SpaceLeadsFromAUnitToItsButtonsAndOnToItsTile)
     EXPECT_EQ(focused(), "Order_recover");
     Strike(Key::Right);
     EXPECT_EQ(focused(), "Order_disband");
+    Strike(Key::Up);
+    EXPECT_EQ(focused(), "Info");
+    Strike(Key::Down);
+    EXPECT_EQ(focused(), "Order_recover");
     Strike(Key::Space);
     EXPECT_EQ(Bar().GetMode(), InteractionBar::Mode::Tile);
     EXPECT_EQ(focused(), ButtonNames().at(0));

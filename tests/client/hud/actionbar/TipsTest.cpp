@@ -32,6 +32,8 @@ protected:
     {
         EXPECT_TRUE(IsFinished(text)) << text;
         if (key.empty()) EXPECT_EQ(text, "");
+        if (const Label& tip = *Bar().description; !key.empty() && tip.text == Localization::Get(key))
+            EXPECT_EQ(tip.Characters().back().line, 0) << text;
         for (const std::string& piece : Split(Localization::Get(key), '{'))
             EXPECT_THAT(text, HasSubstr(piece.substr(piece.find('}') + 1))) << key;
     }
