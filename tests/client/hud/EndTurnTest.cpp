@@ -29,6 +29,7 @@ struct EndTurnTest : WithHud<SessionTest> {
             Await(kind == Company::Online ? Manager().OpenMultiplayerGame(id) : Manager().OpenReplay(id, GameType::Multiplayer));
             Idle();
         }
+        Puppet::MovePointer({}); // a button under it is lit
         Run(0.7);
         PopupManager::RemoveAllPopups();
         commands = Match().CommandStack.size();
