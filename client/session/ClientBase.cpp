@@ -76,6 +76,8 @@ void ClientBase::EndSession()
     isSessionEnded = true;
     if (clientType == ClientType::Remote)
         ReportParticipationDone();
+    else if (const std::filesystem::path file = GetSavePath(gameId); file != GetUsualSavePath(gameId))
+        DeleteSave(file); // the other account's matches stay
     else if (clientType == ClientType::PassAndPlay)
         DeletePassAndPlayGame(gameId, false);
     else if (currentGameState && !IsDebugSession())

@@ -44,8 +44,8 @@ public:
     static constexpr std::string_view SAVE_TO_DISK_FAIL_POPUP_ID = "savetodiskfail";
     static constexpr int32_t MAX_STATE_UPDATES_PER_FRAME = 20;
     static constexpr uint8_t LOCAL_PLAYER_ID = 1;
-    static constexpr int32_t SERVER_MESSAGE_DELAY = 1000; // milliseconds
-    static constexpr double RESET_RETRY_TIME = 10;        // seconds
+    static constexpr int32_t SERVER_MESSAGE_DELAY = 1000;          // milliseconds
+    static constexpr double RESET_RETRY_TIME = 10, SYNC_DELAY = 3; // seconds
 
     const ClientType clientType;
     int32_t currentViewingPlayer = 0; // replay: the id of the player who is shown,
@@ -119,6 +119,8 @@ public:
     bool ReceiveCommand(Commands commands);
     /// What the server has pushed for this match: it is played if it fits, dropped if it is known, and else the match is read anew.
     void ReceivePush(const std::vector<QuennoriaCommandViewModel>& pushed);
+    /// Whatever their indices. If one cannot be read, none is played and the match is read anew.
+    void ReceiveEncodedCommands(const std::vector<QuennoriaCommandViewModel>& pushed);
     bool IsValidIncomingCommandIndices(const std::vector<QuennoriaCommandViewModel>& pushed) const;
     bool ShouldResetGameStateDueToInvalidCommandIndices(const std::vector<QuennoriaCommandViewModel>& pushed) const;
 
@@ -132,6 +134,11 @@ public:
     void UpdateGameStateImmediate(GameState state, StateUpdateReason reason);
     /// Reads the match anew, from its file or from the server.
     void ResetGameState(StateUpdateReason reason);
+    /// After a new connection: listens to the match again, and takes what the server has of it.
+    Task<> CatchUp();
+    /// Reads an online match anew that has lagged behind its summary for a while.
+    void EnsureGameStateSynced();
+    static bool IsGameStateOutOfSync(const Guid& id, const GameState& state);
 
     using Arguments = std::span<const std::string>; // of the developer's console
     void CmdSaveState(Arguments arguments);
@@ -223,6 +230,8 @@ private:
     void OnSeekEnded(bool wasThereAlready);
 
     void RetrySave(const Guid& id);
+    static void DeleteSave(const std::filesystem::path& file);
+    std::filesystem::path GetUsualSavePath(const Guid& id) const;
 
     // With the server (ClientBaseOnline.cpp)
     Task<bool> OpenOnlineSession(Guid id);
@@ -240,6 +249,7 @@ private:
 
     std::unique_ptr<ClientActionManager> actionManager;
     Guid gameId;
+    std::filesystem::path userDirectory; // in which its file lies, whoever signs in meanwhile
     std::unique_ptr<GameState> initialGameState;
     std::unique_ptr<GameState> currentGameState;
     std::vector<PlayerData> playerData;

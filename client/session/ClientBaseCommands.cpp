@@ -72,6 +72,11 @@ void ClientBase::ReceivePush(const std::vector<QuennoriaCommandViewModel>& pushe
         if (ShouldResetGameStateDueToInvalidCommandIndices(pushed)) ResetGameState(StateUpdateReason::InvalidCommand);
         return;
     }
+    ReceiveEncodedCommands(pushed);
+}
+
+void ClientBase::ReceiveEncodedCommands(const std::vector<QuennoriaCommandViewModel>& pushed)
+{
     Commands commands;
     try {
         for (const QuennoriaCommandViewModel& each : pushed)

@@ -1,8 +1,10 @@
 #include "backend/client/BackendAdapter.h"
+#include "base/Clock.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
-#include "client/core/storage/Paths.h"
+#include "client/online/lists/RemoteGameDataManager.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/saves/SessionRecords.h"
@@ -16,6 +18,16 @@
 // What a session asks of the server. After each wait, a pump that is still there means that it is still the same match.
 
 namespace {
+
+constexpr const char *FAILED_COMMAND_POPUP_ID = "failedcommand", *OUT_OF_SYNC_POPUP_ID = "outofsync";
+
+void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data)
+{
+    if (PopupManager::IsPopupShowing<BasicPopup>(identifier)) return;
+    BasicPopup& popup = PopupManager::GetBasicPopup(data);
+    popup.identifier = identifier;
+    popup.Show();
+}
 
 const std::vector<uint8_t>& NewestStateOf(const GameViewModel& game)
 {
@@ -42,7 +54,7 @@ bool IsInLevel() { return UIManager::Exists() && UIManager::Instance->type == UI
 
 Task<bool> ClientBase::OpenOnlineSession(Guid id)
 {
-    account = Paths::account;
+    account = AccountManager::PlayerAccountId();
     try {
         co_return co_await JoinOnlineGame(id);
     } catch (const std::exception& error) {
@@ -78,6 +90,8 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
     }
 
     GameState current = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(game)).value();
+    if (RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager(); !IsReplay() && !games.TryGetCachedGameData(id))
+        games.AddOrUpdateGameSummary(*summary.Data); // one that is known is kept up to date by the pushes
     if (!IsPlayable(*initial, current)) throw DerevuvoException("The server has sent no match that this account can play");
     playerData = PlayerDataUtils::PlayerDataFromPlayerStates(
         initial->PlayerStates, summary.Data->Participators.value_or(std::vector<ParticipatorViewModel>()));
@@ -153,14 +167,51 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
     const UIButtonBase::ButtonAction reset = [this, pump](int, const Pointer*) {
         if (pump) ResetGameState(StateUpdateReason::InvalidCommand);
     };
-    PopupManager::GetBasicPopup({Localization::Get("misc.error.title"),
-                                 Localization::Get("misc.failedcommand"),
-                                 {{"buttons.ok", PopupButtonData::States::Selected, reset}}})
-        .Show();
+    ShowOnce(FAILED_COMMAND_POPUP_ID, {Localization::Get("misc.error.title"),
+                                       Localization::Get("misc.failedcommand"),
+                                       {{"buttons.ok", PopupButtonData::States::Selected, reset}}});
     co_return false;
 }
 
 // ---- Reading the match anew
+
+Task<> ClientBase::CatchUp()
+{
+    const Ref pump = *actionManager;
+    const SubscribeToGameBindingModel subscription{gameId, SubscriptionType::Game};
+    co_await backend->SubscribeToGame(subscription); // first, or a move could fall between the two
+    if (!pump) co_return;
+    auto asking = backend->GetGameViewModelByIdHttp({gameId});
+    const ServerResponse<GameViewModel> response = co_await asking;
+    if (!pump || !IsCurrent() || !response.Success || !response.Data) co_return;
+    std::optional<GameState> state = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(*response.Data));
+    if (!state || !IsPlayable(*initialGameState, *state)) co_return ShowOutOfSyncPopup(StateUpdateReason::Reconnect);
+    // These two ask the player to do what is done now.
+    for (const char* const identifier : {FAILED_COMMAND_POPUP_ID, OUT_OF_SYNC_POPUP_ID})
+        if (BasicPopup* const outdated = PopupManager::TryGetOpenPopup<BasicPopup>(identifier)) outdated->Hide();
+    ++resets;
+    UpdateGameState(std::move(*state), StateUpdateReason::Reconnect);
+}
+
+/// Without a line there is nobody to ask, and the match is fetched anyway when the line is back.
+void ClientBase::EnsureGameStateSynced()
+{
+    if (clientType != ClientType::Remote || !currentGameState || !backend->IsConnected()) return;
+    if (PopupManager::IsPopupShowing<BasicPopup>(OUT_OF_SYNC_POPUP_ID)) return;
+    if (IsGameStateOutOfSync(gameId, *currentGameState)) ResetGameState(StateUpdateReason::StateReset);
+}
+
+bool ClientBase::IsGameStateOutOfSync(const Guid& id, const GameState& state)
+{
+    const auto* const game = GameManager::GetRemoteGameDataManager().TryGetCachedGameData(id);
+    if (!game || !game->gameStateSummary || !game->gameSummaryViewModel.DateLastCommand) return false;
+    const uint16_t commands = game->gameStateSummary->CurrentCommand;
+    const double seconds = (Clock::UtcNow() - *game->gameSummaryViewModel.DateLastCommand).TotalSeconds();
+    if (state.CommandStack.size() >= commands || seconds < SYNC_DELAY) return false;
+    Log::Info("{0} Game is out of sync. Seconds since last command {1}, game summary commands {2}, game state commands {3}",
+              LOG_PREFIX, seconds, commands, state.CurrentCommand);
+    return true;
+}
 
 Task<> ClientBase::ResetFromServer(StateUpdateReason reason)
 {
@@ -186,8 +237,7 @@ void ClientBase::ShowOutOfSyncPopup(StateUpdateReason reason)
     const std::function<void()> retry = [this, pump = Ref(*actionManager), reason] {
         if (pump) ResetGameState(reason);
     };
-    PopupManager::GetBasicPopup({Localization::Get("misc.error.title"),
-                                 Localization::Get("misc.gameoutofsync"),
-                                 {{"buttons.exit", States::None, leave}, {"buttons.ok", States::Selected, retry}}})
-        .Show();
+    ShowOnce(OUT_OF_SYNC_POPUP_ID, {Localization::Get("misc.error.title"),
+                                    Localization::Get("misc.gameoutofsync"),
+                                    {{"buttons.exit", States::None, leave}, {"buttons.ok", States::Selected, retry}}});
 }

@@ -1,9 +1,9 @@
 #include "backend/records/Games.h"
 #include "client/core/app/GameManager.h"
-#include "client/core/settings/PlayerAlias.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/Paths.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/popups/PopupManager.h"
@@ -36,7 +36,7 @@ GameState CreateSinglePlayerMatch(const GameSettings& settings)
 {
     PlayerState person = MakePerson(ClientBase::LOCAL_PLAYER_ID, Guid(), GameManager::StartingTribe(),
                                     GameManager::StartingTribeMix(), GameManager::StartingSkin());
-    person.UserName = PlayerAlias::Get();
+    person.UserName = AccountManager::AliasInternal();
     return GameStateUtils::CreateLocalGame(VersionManager::GAME_VERSION, settings, std::move(person));
 }
 
@@ -129,6 +129,7 @@ CreateSessionResult ClientBase::BeginMatch(GameState initial, GameState current)
         initial.IsWeeklyChallenge() ? DeleteWeeklyChallengeGames(false) : DeleteSinglePlayerGames(false);
         initial.IsWeeklyChallenge() ? synced.MarkNewWeeklyChallengeGame(gameId) : synced.MarkNewSinglePlayerGame();
     }
+    userDirectory = Paths::GetUserDirectory();
     Log::Info("{0} Session created successfully", LOG_PREFIX);
     initialGameState = std::make_unique<GameState>(std::move(initial));
     hasInitializedSaveData = true;
@@ -143,6 +144,7 @@ Task<bool> ClientBase::OpenSession(Guid id, GameType gameType)
     Log::Info("{0} Opening session: {1}...", LOG_PREFIX, id);
     Reset();
     gameId = id;
+    userDirectory = Paths::GetUserDirectory();
     if (clientType == ClientType::Local || clientType == ClientType::PassAndPlay) co_return OpenSavedSession(gameType);
     co_return co_await OpenOnlineSession(id);
 }

@@ -1,3 +1,5 @@
+#include "client/core/app/GameManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/session/ClientBase.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"
@@ -64,6 +66,8 @@ bool ClientBase::IsPlayerLocal(uint8_t playerId)
 bool ClientBase::IsSpectating()
 {
     if (clientType != ClientType::Remote) return IsReplay();
+    if (const ParticipatorViewModel* const own = GameManager::GetRemoteGameDataManager().TryGetLocalParticipator(gameId))
+        return own->InvitationState == PlayerInvitationState::Resigned;
     const PlayerState* const player = GetCurrentLocalPlayer();
     return player && (player->AutoPlay || !PlayerExtensions::IsAlive(*player, *currentGameState));
 }

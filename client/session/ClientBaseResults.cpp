@@ -2,6 +2,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/storage/VersioningInfoHolder.h"
+#include "client/online/signin/LoginManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/popups/PopupManager.h"
@@ -68,9 +69,11 @@ Task<bool> ClientBase::SendHighscore()
     if (!server) co_return false;
     const Bytes initial = SerializationHelpers::ToByteArray(*initialGameState, initialGameState->Version);
     const Bytes current = SerializationHelpers::ToByteArray(*currentGameState, currentGameState->Version);
-    if (currentGameState->IsWeeklyChallenge()) {
-        const UploadWeeklyChallengeGameBindingModel entry{gameId, initial, current, false, currentGameState->Seed};
-        const auto response = co_await server->UploadWeeklyChallengeHighscoresHttp(entry);
+    const bool isWeeklyChallenge = currentGameState->IsWeeklyChallenge();
+    const UploadWeeklyChallengeGameBindingModel weeklyEntry{gameId, initial, current, false, currentGameState->Seed};
+    if (!server->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
+    if (isWeeklyChallenge) {
+        const auto response = co_await server->UploadWeeklyChallengeHighscoresHttp(weeklyEntry);
         co_return response.Success;
     }
     const UploadHighscoresBindingModel entry{initial, current};

@@ -24,14 +24,6 @@ void WriteReadyBytes(const std::filesystem::path& file, const ClientBase::Bytes&
     });
 }
 
-void DeleteSave(const std::filesystem::path& file)
-{
-    SaveQueue::Wait();
-    std::error_code error;
-    std::filesystem::remove(file, error);
-    if (error) Log::Error("Failed to delete {0}: {1}", file.string(), error.message());
-}
-
 } // namespace
 
 void ClientBase::Serialize(ByteWriter& writer, int32_t version) const
@@ -126,6 +118,14 @@ void ClientBase::RetrySave(const Guid& id)
 
 std::filesystem::path ClientBase::GetSavePath(const Guid& id) const
 {
+    const std::filesystem::path usual = GetUsualSavePath(id);
+    std::error_code ignored;
+    if (!exists(userDirectory, ignored)) return usual; // the first sign-in has renamed it
+    return userDirectory / usual.lexically_relative(Paths::GetUserDirectory());
+}
+
+std::filesystem::path ClientBase::GetUsualSavePath(const Guid& id) const
+{
     if (IsReplay()) return Paths::GetReplayFilePath(id);
     if (clientType == ClientType::Remote) return Paths::GetMultiplayerFilePath(id);
     if (clientType == ClientType::PassAndPlay) return Paths::GetHotseatFilePath(id);
@@ -191,6 +191,14 @@ std::vector<Guid> ClientBase::GetPassAndPlaySessions()
 std::vector<Guid> ClientBase::GetWeeklyChallengeSessions()
 {
     return GetLocalSessions(Paths::GetSaveDirectoryPath(Paths::WEEKLYCHALLENGE_SAVE_DIRECTORY));
+}
+
+void ClientBase::DeleteSave(const std::filesystem::path& file)
+{
+    SaveQueue::Wait();
+    std::error_code error;
+    std::filesystem::remove(file, error);
+    if (error) Log::Error("Failed to delete {0}: {1}", file.string(), error.message());
 }
 
 void ClientBase::DeleteSinglePlayerGames(bool localOnly)

@@ -5,6 +5,7 @@
 #include "logic/engine/CommandBase.h"
 #include "stage/core/Waits.h"
 #include "tests/support/RecordingAdapter.h"
+#include "tests/support/SignInAs.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/prepared/PreparedMatch.h"
 
@@ -22,10 +23,10 @@ public:
     static PreparedMatch MakeMatch()
     {
         PreparedMatch match = PreparedMatch::Make({"42", "--players", "2", "--size", "11", "--people", "2", "--turn", "3"});
-        Paths::account = Guid::New();
+        const Guid account = SignInAs(Guid::New());
         for (GameState* state : {&match.initial, &match.current}) {
             state->Settings.gameType = GameType::Multiplayer;
-            state->PlayerStates[0].AccountId = Paths::account;
+            state->PlayerStates[0].AccountId = account;
         }
         return match;
     }

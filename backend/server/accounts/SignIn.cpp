@@ -154,7 +154,7 @@ QuennoriaToken AsFake(Call& call, const LoginFakeBindingModel& request)
 
 QuennoriaToken WithGooglePlay(Call& call, const LoginGooglePlayBindingModel& request)
 {
-    return Believe(call, request, Platform::Android, "android", request.AuthCode, std::nullopt);
+    return Believe(call, request, Platform::Android, "android", request.AuthCode, request.AuthCode);
 }
 
 QuennoriaToken WithNintendo(Call& call, const LoginNintendoServiceAccountBindingModel& request)

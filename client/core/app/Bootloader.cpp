@@ -11,6 +11,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/VersionMigration.h"
 #include "client/menus/start/SplashController.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/bytes/VersionManager.h"
@@ -72,6 +73,9 @@ Task<> Bootloader::Boot()
         Log::Info("[Bootloader] Loading ConfigVars...");
         Journal::Guard(&Config::Load); // one can play without that file
         Localization::warnOnMissingKey = Config::GetBool("logWarningOnMissingLocalizationKey", false);
+
+        Log::Info("[Bootloader] Setting up BackendAdapter");
+        QuennoriaBackendAdapter::Instance();
 
         const auto level = static_cast<Logger::LoggingLevel>(Config::engineLogLevel.IntValue());
         Log::Info("[Bootloader] Logging level: {0}", level);

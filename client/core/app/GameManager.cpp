@@ -6,7 +6,7 @@
 #include "client/menus/news/NewsDataModel.h"
 #include "client/menus/records/ScoreManager.h"
 
-#include "backend/client/BackendAdapter.h"
+#include "base/Clock.h"
 #include "base/Journal.h"
 #include "client/assets/QuennoriaDataHolder.h"
 #include "client/assets/SpriteAtlasManager.h"
@@ -14,9 +14,15 @@
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/Config.h"
+#include "client/core/storage/CacheManager.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/input/InputManager.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/lists/LobbyManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
+#include "client/online/signin/LoginManager.h"
+#include "client/online/web/ImageDownloader.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/motion/AnimationCurves.h"
@@ -44,6 +50,10 @@ public:
         Client()->SendCommand(std::move(command));
         return true;
     }
+    void EnsureGameStateSynced() override
+    {
+        if (OnlineClient() && instance->isLevelLoaded) OnlineClient()->EnsureGameStateSynced();
+    }
     void LevelLoaded() override { instance->loadingLevel = instance->OnLevelLoaded(); }
 
 private:
@@ -59,6 +69,13 @@ static void StopTweensOfScene(const std::string&)
 {
     Log::Info("Killing tweens upon unloading scene");
     StopAllTweens();
+}
+
+static void PerformMaintenance()
+{
+    constexpr TimeSpan LIFE_OF_IMAGES = TimeSpan::FromDays(30);
+    Log::Verbose("{0} Performaing maintenance...", GameManager::LOG_PREFIX);
+    CacheManager::ClearImageCacheAsync(Clock::UtcNow() - LIFE_OF_IMAGES);
 }
 
 void GameManager::OnCreated()
@@ -81,12 +98,14 @@ void GameManager::OnCreated()
     matchView = std::make_unique<MatchView>();
     versioningInfoHolder = std::make_unique<VersioningInfoHolder>(
         [this](const VersioningBindingModel& model) { return RequireBackend().GetVersioning(model); });
+    StartOnlineServices();
 
     Stage::highestRate = std::max(0, Config::frameRate.IntValue());
     Window::SetVerticalSync(Config::vSync.IntValue());
     defaultMaximumDelta = Frame::LongestStep();
     TweenUtils::CacheRoughTweens();
     RefreshSteamNotificationStatus(); // a window may never get the focus
+    PerformMaintenance();
 }
 
 void GameManager::Initialize()
@@ -108,6 +127,8 @@ void GameManager::Update()
 {
     WatchWindow();
     GetSyncedLocalGameDataManager().Update();
+    QuennoriaBackendAdapter::Instance().Update();
+    remoteGameDataManager->Update();
     RaruRudaManager::Update();
 }
 
@@ -119,7 +140,7 @@ void GameManager::WatchWindow()
     if (isFocused) RefreshSteamNotificationStatus();
 }
 
-void GameManager::OnQuit(std::vector<Task<>>&)
+void GameManager::OnQuit(std::vector<Task<>>& lastTasks)
 {
     const auto seconds = static_cast<float>(Frame::UnscaledTime() - startTime);
     Log::Info("Application ending after {0} seconds", seconds);
@@ -128,6 +149,7 @@ void GameManager::OnQuit(std::vector<Task<>>&)
     if (client && client->GetGameState()) client->SaveSession(client->CurrentGameId(), false);
     ClientBase::WaitForSaves();
     GetSyncedLocalGameDataManager().FlushSaves();
+    if (backend) lastTasks.push_back(QuennoriaBackendAdapter::Instance().CloseConnection());
 }
 
 void GameManager::OnDisabled()
@@ -142,11 +164,22 @@ void GameManager::OnDestroyed()
     CancelDelay();
     matchView.reset();
     if (client) client->Disconnect();
+    lobbyManager->Destroy();
+    remoteGameDataManager->Destroy();
+    client.reset();
+    backend = nullptr;
+    QuennoriaBackendAdapter::Forget();
 }
 
 // ---- The match that is played
 
 ClientBase* GameManager::Client() { return instance ? instance->client.get() : nullptr; }
+
+ClientBase* GameManager::OnlineClient()
+{
+    ClientBase* const session = Client();
+    return session && session->clientType == ClientBase::ClientType::Remote && session->ActionManager() ? session : nullptr;
+}
 
 GameState* GameManager::GetGameState()
 {
@@ -164,6 +197,10 @@ bool GameManager::IsPlayerViewing(uint8_t playerId) { return IsPlayerLocal(playe
 
 SpriteAtlasManager& GameManager::GetSpriteAtlasManager() { return SpriteAtlasManager::Get(); }
 VersioningInfoHolder& GameManager::GetVersioningInfoHolder() { return *instance->versioningInfoHolder; }
+LoginManager& GameManager::GetLoginManager() { return *instance->loginManager; }
+LobbyManager& GameManager::GetLobbyManager() { return *instance->lobbyManager; }
+RemoteGameDataManager& GameManager::GetRemoteGameDataManager() { return *instance->remoteGameDataManager; }
+ImageDownloader& GameManager::GetImageDownloader() { return *instance->imageDownloader; }
 const AnimationCurves& GameManager::GetSharedAnimationCurves() { return AnimationCurves::Get(); }
 
 ISyncedLocalGameDataManager& GameManager::GetSyncedLocalGameDataManager()

@@ -22,6 +22,7 @@ class Tile;
 class VersioningInfoHolder;
 class XXHash;
 struct AnimationCurves;
+struct ConnectionChangeEvent;
 struct GameSettings;
 struct GameState;
 struct HotseatProfilesState;
@@ -59,6 +60,8 @@ public:
 
     /// Null before the first match; in the menu it is the last one, without a state. After a wait, ask again.
     static ClientBase* Client();
+    /// The same while it holds a match that the server keeps; else null.
+    static ClientBase* OnlineClient();
     /// Null between two matches. Never keep it: the session may replace it.
     static GameState* GetGameState();
     static PlayerState* LocalPlayer();
@@ -132,6 +135,9 @@ public:
 
     /// The match is over: its result is shown, its score goes to the records and the highscores, and its save goes.
     static void MatchEnded(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId);
+
+    /// Tells the server of a match that was played to its end in a car.
+    static void TrackFinishedGame(const GameState& state);
 
     // ---- Moves that no person makes
 
@@ -226,6 +232,11 @@ private:
 
     static void SendEndGameEvents();
 
+    void StartOnlineServices();
+    void OnBackendConnectionChanged(ConnectionChangeEvent change);
+    Task<> RefreshAfterConnecting();
+    Task<> SubscribeToGameParticipantStatuses(bool subscribe);
+
     Task<> StepBot();
     bool MoveBot();
 
@@ -233,6 +244,10 @@ private:
 
     std::shared_ptr<ClientBase> client;
     std::unique_ptr<VersioningInfoHolder> versioningInfoHolder;
+    std::unique_ptr<LoginManager> loginManager;
+    std::unique_ptr<LobbyManager> lobbyManager;
+    std::unique_ptr<RemoteGameDataManager> remoteGameDataManager;
+    std::unique_ptr<ImageDownloader> imageDownloader;
     std::unique_ptr<MatchView> matchView;
 
     bool isLevelLoaded = false;

@@ -129,6 +129,7 @@ void GameManager::OnGameReady()
     if (isResumed) GameEvents::OnMatchResumed.RaiseThrough(guard);
     ResourceEvents::OnRefreshWallets.RaiseThrough(guard, LocalPlayer()->Id);
     InputSystemCursorOverride::Hide();
+    SubscribeToGameParticipantStatuses(true);
     beginning = BeginPlaying();
 }
 
@@ -196,6 +197,7 @@ Task<> GameManager::LeaveLevel()
 {
     isLevelLoaded = false;
     beginning.Stop();
+    SubscribeToGameParticipantStatuses(false);
     CancelDelay();
     Journal::Guard([this] {
         if (client && client->ActionManager()) client->ActionManager()->AbortExecution();

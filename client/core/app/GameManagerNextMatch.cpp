@@ -2,12 +2,12 @@
 
 #include "client/core/app/GameManager.h"
 
-#include "backend/client/BackendAdapter.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/Paths.h"
 #include "client/core/storage/VersioningInfoHolder.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/players/HotseatProfilesState.h"
 #include "stage/core/Frame.h"
@@ -88,7 +88,7 @@ void GameManager::SetUnreadNewsCountUnfiltered(int32_t count) { instance->unread
 bool GameManager::IsMultiplayerEnabled()
 {
     return SystemManager::IsOnlineMultiplayerSupported() && SettingsUtils::HasServerConsent.Get() && AreNotificationsEnabled() &&
-           CanBeAuthenticated();
+           CanBeAuthenticated() && (!SystemManager::IsSwitch() || QuennoriaBackendAdapter::HasNintendoSwitchOnlineCached());
 }
 
 bool GameManager::CanCreateMultiplayerGame()
@@ -103,8 +103,11 @@ bool GameManager::IsWeeklyChallengeEnabled()
     return SettingsUtils::HasServerConsent.Get() && GetVersioningInfoHolder().IsWeeklyChallengeEnabled();
 }
 
-// A phone needs an account of its system for that, and we know of none.
-bool GameManager::CanBeAuthenticated() { return !SystemManager::IsMobile(); }
+bool GameManager::CanBeAuthenticated()
+{
+    const bool needsAccountOfDevice = SystemManager::IsMobile() || SystemManager::IsSwitch() || SystemManager::IsTesla();
+    return !needsAccountOfDevice || QuennoriaBackendAdapter::HasSocialLoginCached();
+}
 
 bool GameManager::AreNotificationsEnabled() { return instance->steamNotificationsEnabled; }
 bool GameManager::HasSuccessfullyCheckedSteamNotifications() { return instance->hasSuccessfullyCheckedSteamNotifications; }

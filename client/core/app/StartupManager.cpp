@@ -1,16 +1,23 @@
 #include "client/core/app/StartupManager.h"
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/core/storage/CacheManager.h"
 #include "client/menus/about/WhatsNewController.h"
 #include "client/menus/consent/GdprNoticeContainer.h"
 #include "client/menus/news/NewsDataAdapter.h"
+#include "client/menus/news/NewsDataModel.h"
+#include "client/menus/news/NewsScreen.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/signin/LoginManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Waits.h"
+#include "stage/system/Preferences.h"
 
 Task<> StartupManager::Start()
 {
@@ -32,6 +39,56 @@ void StartupManager::DoStartup()
         TriggerGDPRPopup();
     else if (entry)
         WhatsNewController::ShowWhatsNewPopup(*entry);
+    GameManager::GetLoginManager().Login(true, false);
+}
+
+static DateTime LastSeenNews()
+{
+    if (!Preferences::Has(NewsScreen::LAST_SEEN_KEY)) return Clock::UtcNow();
+    return DateTime::Parse(Preferences::GetText(NewsScreen::LAST_SEEN_KEY)).value_or(DateTime());
+}
+
+static Task<> CountUnreadNews(GameManager&)
+{
+    const bool success = co_await NewsDataModel::FetchNews();
+    StartupManager::OnNewsLoaded(success, NewsDataModel::Adapter());
+}
+
+/// Without what will have changed by the time that it is read.
+static void KeepStartModel(StartViewModel model)
+{
+    model.UnseenNewsItemCount = model.ActionableGamesCount = 0;
+    model.LastSeenWeeklyChallengeDate = model.LastWeeklyChallengeEntryDate = std::nullopt;
+    CacheManager::CacheStartupData(model);
+}
+
+Task<> StartupManager::LoadStartModel()
+{
+    const StartBindingModel request{LastSeenNews()};
+    const ServerResponse<StartViewModel> response = co_await QuennoriaBackendAdapter::Instance().GetStartViewModel(request);
+    if (!response.Success)
+        Log::Warning("[StartupManager] Failed fetch to StartViewModel: {0}, try use cached version instead",
+                     response.ErrorMessage.value_or(""));
+    const std::optional<StartViewModel> model = response.Success ? response.Data : CacheManager::GetCachedStartupData();
+    if (!model)
+        Log::Warning("[StartupManager] Failed to fetch startViewModel, and no data in cache.");
+    else
+        try {
+            ApplyStartModel(*model);
+            if (response.Success) KeepStartModel(*model);
+        } catch (const std::exception& error) {
+            Log::Warning("[StartupManager] Failed fetch to StartViewModel: {0}", error);
+        }
+    RefreshState();
+}
+
+void StartupManager::ApplyStartModel(const StartViewModel& model)
+{
+    Log::Verbose("[StartupManager] StartModel loaded");
+    GameManager::SetActionableGamesCount(model.ActionableGamesCount);
+    GameManager::SetUnreadNewsCountUnfiltered(model.UnseenNewsItemCount);
+    if (model.UnseenNewsItemCount > 0) CountUnreadNews(*GameManager::Instance());
+    GameEvents::OnRefreshBadges.Raise();
 }
 
 void StartupManager::TriggerGDPRPopup() { GdprNoticeContainer::SetupGDPRPopup(PopupManager::GetBasicPopup()).Show(); }

@@ -4,6 +4,7 @@
 #include "stage/core/Kind.h"
 
 class NewsDataAdapter;
+struct StartViewModel;
 
 /// Stands in the menu's scene and does the part of the start that needs the menu on the screen; once a run, however often the
 /// player comes back to it. Screens go on at once when IsReady, and else wait for GameEvents::OnStartupDone.
@@ -18,6 +19,8 @@ public:
     /// A run begins.
     static void Reset() { isReady = readySent = false; }
 
+    /// After a sign-in: the numbers on the start screen's badges, from the server or as it last told them.
+    static Task<> LoadStartModel();
     /// Of the news that the server counts as unread, only those for this device make the badge.
     static void OnNewsLoaded(bool success, const NewsDataAdapter& newsAdapter);
 
@@ -29,6 +32,7 @@ private:
     Task<> Start();
     void DoStartup();
     static void TriggerGDPRPopup();
+    static void ApplyStartModel(const StartViewModel& model);
 
     static inline bool isReady = false;
     static inline bool readySent = false;

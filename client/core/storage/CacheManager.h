@@ -1,13 +1,17 @@
 #pragma once
 
 #include "backend/records/Json.h"
+#include "base/DateTime.h"
 
 #include <filesystem>
 #include <optional>
 #include <vector>
 
 struct NewsItem;
+struct QuennoriaUserViewModel;
+struct StartViewModel;
 struct TribeRatingsViewModel;
+struct VersioningViewModel;
 
 /// What the server said last, as JSON, for when it cannot be asked. Losing such a file costs nothing, so nobody hears of failures but
 /// the log.
@@ -26,6 +30,13 @@ template<class T> std::optional<T> GetCachedItem(const std::filesystem::path& fi
 
 void CacheNews(const std::vector<NewsItem>& news);
 std::optional<std::vector<NewsItem>> GetCachedNews();
+void CacheUserProfileData(const QuennoriaUserViewModel& user);
+std::optional<QuennoriaUserViewModel> GetCachedUserViewModel();
+void CacheStartupData(const StartViewModel& start);
+std::optional<StartViewModel> GetCachedStartupData();
+void CacheVersioningViewModel(const VersioningViewModel& versioning);
+std::optional<VersioningViewModel> GetCachedVersioningViewModel();
+void ClearVersioningViewModelCache();
 
 // Of the account
 void CacheTribeRatingsViewModel(const TribeRatingsViewModel& ratings);
@@ -33,5 +44,11 @@ std::optional<TribeRatingsViewModel> GetCachedTribeRatingsViewModel();
 void ClearTribeRatingsViewModelCache();
 void CacheNumSinglePlayerGames(int32_t count);
 int32_t GetCachedNumSingleplayerGames();
+
+// Pictures from the web
+/// Those that were written before that time; on a worker.
+void ClearImageCacheAsync(DateTime cutoff);
+void ClearOldFilesInDirectory(const std::filesystem::path& folder, DateTime cutoff);
+void ClearImageCache();
 
 } // namespace CacheManager

@@ -18,7 +18,7 @@ namespace Paths {
 
 using std::filesystem::path;
 
-/// Who is signed in; nobody when it is empty. The sign-in sets it, and everything below is the account's from then on.
+/// Who is signed in; nobody when it is empty. Only the AccountManager sets it, and it is the one to ask.
 inline Guid account;
 
 /// The account's own folder. Matches that were saved before anybody ever signed in go to the first account that does. While nobody

@@ -1,7 +1,7 @@
 #include "client/core/storage/VersionMigration.h"
 
 #include "base/Log.h"
-#include "client/core/storage/Paths.h"
+#include "client/core/storage/CacheManager.h"
 #include "logic/model/bytes/VersionManager.h"
 
 bool VersionMigration::MigrateGameVersion(int32_t from, int32_t to)
@@ -25,8 +25,7 @@ bool VersionMigration::MigrateSemanticVersion(const std::string& from, const std
     }
     Log::Verbose("[VersionManager] Migrating from SemanticVersion {0} to {1}", from, to);
     // What the server told the old version does not hold for the new one.
-    std::error_code ignored;
-    std::filesystem::remove(Paths::GetVersioningCachePath(), ignored);
+    CacheManager::ClearVersioningViewModelCache();
     Log::Verbose("[VersionManager] Version migration successful");
     return true;
 }

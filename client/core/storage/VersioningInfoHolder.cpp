@@ -5,7 +5,6 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
-#include "client/core/storage/Paths.h"
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/core/Waits.h"
 #include "stage/system/System.h"
@@ -46,7 +45,7 @@ Task<> VersioningInfoHolder::LoadVersionInformation()
             co_return;
         }
         versioningViewModel = std::move(response.Data);
-        CacheManager::CacheItem(*versioningViewModel, Paths::GetVersioningCachePath());
+        CacheManager::CacheVersioningViewModel(*versioningViewModel);
         Log::Info("[StartupManager] Version information loaded");
         hasAnswer = true;
         TellInTheNextFrame();
@@ -72,7 +71,7 @@ void VersioningInfoHolder::SetOnUpdated(std::function<void()> callback)
 const VersioningViewModel* VersioningInfoHolder::GetVersioningViewModel()
 {
     if (!versioningViewModel && !std::exchange(hasAttemptedVersioningCacheLoad, true))
-        versioningViewModel = CacheManager::GetCachedItem<VersioningViewModel>(Paths::GetVersioningCachePath());
+        versioningViewModel = CacheManager::GetCachedVersioningViewModel();
     return versioningViewModel ? &*versioningViewModel : nullptr;
 }
 

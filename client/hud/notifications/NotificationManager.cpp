@@ -5,6 +5,7 @@
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/TopAlert.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/popups/PopupManager.h"
@@ -206,7 +207,10 @@ void NotificationManager::UpdateIngameAlert()
     const PlayerState* const local = GameManager::LocalPlayer();
     if (GameTypeUtils::IsOnline(GameManager::GetGameState()->Settings.gameType)) {
         const std::string cut = StringUtils::Truncate(name, USERNAME_CHARACTER_LIMIT);
-        Alert(Localization::Get("world.turn.waiting", cut == name ? name : Format("{0}..", cut)), 0, true);
+        const bool isThere = player->AccountId && AccountManager::IsPlayerPlayingCurrentGame(player->AccountId->ToString());
+        Alert(Localization::Get(isThere ? "world.turn.waiting.playing" : "world.turn.waiting",
+                                cut == name ? name : Format("{0}..", cut)),
+              0, true);
     } else if (local && !name.empty() && PlayerExtensions::KnowsPlayer(*local, player->Id))
         Alert(Localization::Get("world.turn.waiting", name));
     else

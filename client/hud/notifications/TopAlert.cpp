@@ -1,18 +1,30 @@
 #include "client/hud/notifications/TopAlert.h"
 
+#include "client/core/app/GameManager.h"
 #include "client/hud/resources/TurnTimerContainer.h"
+#include "client/online/lists/RemoteGameDataManager.h"
+#include "client/session/ClientBase.h"
 
 void TopAlert::Show(std::string text, bool withTimer)
 {
     tween.Finish();
     message = std::move(text);
     showTimer = withTimer;
+    Update();
     UpdateMessageField();
     object.SetActive(true);
     background->object.SetScale(1);
     messageField->SetAlpha(1);
     if (pulseBackground && !pulseTween.IsRunning())
         pulseTween = FadeTo(*background, 0.4f, 0.8f, Easing::InOutQuad).Loop(Repeat::BackAndForth);
+}
+
+void TopAlert::Update()
+{
+    const ClientBase* const session = showTimer ? GameManager::OnlineClient() : nullptr;
+    if (!session) return;
+    const auto time = GameManager::GetRemoteGameDataManager().GetGameTimeLeftForCurrentPlayer(session->CurrentGameId());
+    if (time.value_or(TimeSpan()) != timeLeft) SetTimeLeft(time.value_or(TimeSpan()));
 }
 
 void TopAlert::SetTimeLeft(TimeSpan time)

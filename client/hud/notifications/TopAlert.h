@@ -24,6 +24,8 @@ public:
     void SetTimeLeft(TimeSpan time);
     void SetBackgroundColor(Color color) { background->SetTint(color.WithAlpha(startAlpha)); }
 
+    void Update() override;
+
 private:
     void UpdateMessageField();
     void OnHideComplete();

@@ -2,6 +2,8 @@
 
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
+#include "client/session/ClientBase.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/popups/PopupManager.h"
 #include "logic/model/GameState.h"
@@ -25,8 +27,25 @@ void TurnTimerContainer::OnCreated()
     if (strikes < 0) SetStrikes(0);
 }
 
+void TurnTimerContainer::Update()
+{
+    UpdateTimer();
+    UpdateAlert();
+}
+
+void TurnTimerContainer::UpdateTimer()
+{
+    const ClientBase* const session = GameManager::OnlineClient();
+    if (!session) return;
+    const RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
+    const ParticipatorViewModel* const own = games.TryGetLocalParticipator(session->CurrentGameId());
+    SetStrikes(own ? own->AutoSkipStrikeCount : 0);
+    if (const auto time = games.GetGameTimeLeftForLocalPlayer(session->CurrentGameId()); time != timeLeft) SetTimeLeft(time);
+}
+
 void TurnTimerContainer::SetTimeLeft(std::optional<TimeSpan> time)
 {
+    timeLeft = time;
     amountLabel->SetText(FormatTimeSpanToString(time.value_or(TimeSpan())));
     isLowOnTime = time && time->TotalSeconds() < WARNING_THRESHOLD;
 }

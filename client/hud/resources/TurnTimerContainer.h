@@ -29,13 +29,15 @@ public:
 
     void OnCreated() override;
     void OnDisabled() override { EndPulse(); }
-    void Update() override { UpdateAlert(); }
+    void Update() override;
 
 private:
+    void UpdateTimer();
     void UpdateAlert();
     void EndPulse();
     void UpdateHeaderColors(float alpha);
 
+    std::optional<TimeSpan> timeLeft;
     int32_t strikes = -1;
     bool isLowOnTime = false;
     bool showAlert = false; // the pulse rises

@@ -1,9 +1,10 @@
 #include "client/menus/consent/ServerConsentContainer.h"
 
-#include "backend/client/BackendAdapter.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/input/InputManager.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/signin/LoginManager.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
@@ -11,14 +12,9 @@
 Task<> ServerConsentContainer::SetHasServerConsentAndLogin(bool hasConsent, bool silent)
 {
     SettingsUtils::HasServerConsent.Set(hasConsent);
-    BackendAdapter* const backend = GameManager::Instance()->backend;
-    if (!hasConsent || !backend) co_return;
-    Token loader;
-    if (!silent) {
-        NetworkUtils::ShowLoader();
-        loader = Token(&NetworkUtils::HideLoader);
-    }
-    co_await backend->Login(true, silent);
+    if (!hasConsent) co_return;
+    const Token loader = silent ? Token() : NetworkUtils::HoldLoader();
+    co_await GameManager::GetLoginManager().LoginAsync(silent, true);
 }
 
 bool ServerConsentContainer::HasConsent() const { return SettingsUtils::HasServerConsent.Get(); }
@@ -33,5 +29,5 @@ void ServerConsentContainer::ApproveButton_OnClicked()
 void ServerConsentContainer::RevokeButton_OnClicked()
 {
     SettingsUtils::HasServerConsent.Set(false);
-    if (BackendAdapter* const backend = GameManager::Instance()->backend) backend->CloseConnection();
+    QuennoriaBackendAdapter::Instance().CloseConnection();
 }

@@ -1,12 +1,11 @@
 #include "client/menus/news/NewsDataModel.h"
 
-#include "backend/client/BackendAdapter.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/LocalizationEvents.h"
-#include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/text/Localization.h"
 
@@ -56,8 +55,7 @@ void ApplyLanguageFilter(std::string_view languageCode)
 {
     if (languageCode.size() < 2)
         return Log::Error("Failed to apply language filter to news ({0}), exception: {1}", languageCode, "the code is too short");
-    adapter.ApplyFilter(SystemManager::IsAndroid() ? Platform::Android : Platform::Steam,
-                        ToLowerAscii(languageCode.substr(0, 2)));
+    adapter.ApplyFilter(QuennoriaBackendAdapter::GetCurrentPlatform(), ToLowerAscii(languageCode.substr(0, 2)));
 }
 
 void Reset()

@@ -6,7 +6,7 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
-#include "client/core/storage/Paths.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "logic/model/GameState.h"
 #include "logic/score/ScoreExtensions.h"
@@ -32,7 +32,8 @@ int recordsSet = 0; // by which a sync notices what happened while it waited
 
 TribeRatingsViewModel& OwnRatings()
 {
-    if (std::exchange(accountOfRatings, Paths::account) != Paths::account || !cachedRatings)
+    const Guid account = AccountManager::PlayerAccountId();
+    if (std::exchange(accountOfRatings, account) != account || !cachedRatings)
         cachedRatings = CacheManager::GetCachedTribeRatingsViewModel().value_or(TribeRatingsViewModel());
     return *cachedRatings;
 }
@@ -164,7 +165,7 @@ Task<bool> ScoreManager::SyncTribeRatings()
 {
     if (!ServerOfRecords()) co_return false;
     Forget();
-    const Guid account = Paths::account;
+    const Guid account = AccountManager::PlayerAccountId();
     const int setBefore = recordsSet;
     bool isUploaded = false;
     if (OwnRatings().Ratings) {
@@ -172,7 +173,7 @@ Task<bool> ScoreManager::SyncTribeRatings()
         isUploaded = co_await upload;
     }
     const std::optional<TribeRatingsViewModel> downloaded = co_await DownloadRatings();
-    if (Paths::account != account) co_return false;
+    if (AccountManager::PlayerAccountId() != account) co_return false;
 
     TribeRatingsViewModel& own = OwnRatings();
     Log::Verbose(downloaded ? "[ScoreManager] Successfully downloaded ratings"

@@ -1,6 +1,5 @@
 #include "client/menus/records/ThroneRoomScreen.h"
 
-#include "backend/client/BackendAdapter.h"
 #include "client/assets/backdrops/StartSceneBg.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
@@ -10,6 +9,7 @@
 #include "client/input/InputManager.h"
 #include "client/menus/records/ScoreManager.h"
 #include "client/menus/stats/rows/StatsRowController.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/ui/lists/ListNotice.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
@@ -92,11 +92,9 @@ StatsRowView& ThroneRoomScreen::AddRow(Object& list) const
 void ThroneRoomScreen::FillPlayerInfo()
 {
     ClearRows(*playerInfoList);
-    const BackendAdapter* const backend = GameManager::Instance()->backend;
-    if (backend && backend->ClientUserData && backend->ClientUserData->User)
+    if (AccountManager::UserModel())
         StatsRowController::LayoutLabelAndText(AddRow(*playerInfoList), Localization::Get("throne.alias"),
-                                               RichTextExtension::Plain(backend->ClientUserData->User->Alias.value_or("")),
-                                               false);
+                                               AccountManager::Alias(), false);
     StatsRowController::LayoutLabelAndScore(AddRow(*playerInfoList), Localization::Get("throne.played"),
                                             static_cast<float>(CacheManager::GetCachedNumSingleplayerGames()), false);
     SetDefaultSelectable(playerInfoList->Children().front()->Get<Control>());

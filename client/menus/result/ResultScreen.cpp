@@ -6,7 +6,6 @@
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/core/settings/SettingsUtils.h"
-#include "client/core/storage/Paths.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
@@ -14,6 +13,7 @@
 #include "client/menus/result/MatchResult.h"
 #include "client/menus/result/ResultHeaderContainer.h"
 #include "client/menus/result/StatsRow_Obsolete.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/lists/Rows.h"
@@ -155,7 +155,7 @@ Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bo
         auto fetching = FetchSummary(gameId);
         const Token endsWithTheScreen([&fetching] { fetching.Stop(); });
         const std::optional<GameSummaryViewModel> summary = co_await fetching;
-        result.Rank(summary ? &*summary : nullptr, Paths::account);
+        result.Rank(summary ? &*summary : nullptr, AccountManager::PlayerAccountId());
     }
     headerContainer->Show(result.header);
     PlayResultMusic(result.header.hasWon);

@@ -5,11 +5,11 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/settings/GameSettingsExtensions.h"
-#include "client/core/settings/PlayerAlias.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"
 #include "client/menus/setup/GameSetupRows.h"
 #include "client/menus/setup/SetupTexts.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/lists/ScrollingColumn.h"
@@ -163,10 +163,10 @@ void GameSetupScreen::AddNameRow()
 {
     nameRow = nameRowPrefab->Make(*verticalList).Get<GameSetupNameRow>();
     nameRow->SetHeaderKey("gamesettings.yourname");
-    nameRow->SetName(PlayerAlias::Get());
+    nameRow->SetName(AccountManager::GetFallbackName());
     nameRow->inputDoneCallback = [](const std::string& name) {
         Log::Verbose("Name changed: {0}", name);
-        PlayerAlias::Set(name);
+        AccountManager::SetAlias(name);
     };
 }
 

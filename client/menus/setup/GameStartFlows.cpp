@@ -2,7 +2,6 @@
 #include "backend/client/BackendAdapter.h"
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
-#include "client/core/storage/Paths.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/input/InputManager.h"
 #include "client/menus/setup/GameSetupScreen.h"
@@ -10,6 +9,7 @@
 #include "client/menus/start/MatchCreation.h"
 #include "client/menus/start/ServerNotices.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UIInputBlocker.h"
@@ -58,7 +58,7 @@ void GameSetupScreen::OnContinueClicked()
         return ServerNotices::Show("versioning.newmultiplayer.title", message, "versioning.newmultiplayer");
 
     auto& selector = dynamic_cast<TribeSelectorScreen&>(*screens.ShowScreen(Screens::TribeSelector));
-    selector.SetGameOwnerId(Paths::account);
+    selector.SetGameOwnerId(AccountManager::PlayerAccountId());
     selector.onTribePicked = [this](TribeData::Type tribe, SkinType skin, TribeData::Type,
                                     std::optional<std::vector<TribeData::Type>> disabledTribes) {
         CreateLobby(tribe, skin, disabledTribes.value_or(std::vector<TribeData::Type>()));

@@ -2,9 +2,8 @@
 
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
-#include "client/core/settings/PlayerAlias.h"
-#include "client/core/settings/SystemManager.h"
-#include "client/core/storage/Paths.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/model/GameSettings.h"
 #include "logic/model/bytes/VersionManager.h"
@@ -12,11 +11,10 @@
 
 namespace {
 
-Platform OwnPlatform() { return SystemManager::IsSteam() ? Platform::Steam : Platform::Android; }
-
 std::vector<PlayerBindingModel> InvitationsOf(const GameSettings& settings, TribeData::Type tribe, SkinType skin)
 {
-    std::vector<PlayerBindingModel> invitations{{Paths::account, false, PlayerAlias::Get(), 1, int32_t(tribe), int32_t(skin)}};
+    std::vector<PlayerBindingModel> invitations{
+        {AccountManager::PlayerAccountId(), false, AccountManager::AliasInternal(), 1, int32_t(tribe), int32_t(skin)}};
     settings.players.ForEach([&](const Guid& id, const PlayerData& seat) {
         if (seat.state == PlayerData::State::IsYou) return;
         Log::Info("Adding player: {0} ({1})", PlayerDataExtensions::GetPresentableName(seat), id);
@@ -39,7 +37,7 @@ CreateLobbyBindingModel SetupRequests::Lobby(const GameSettings& settings, Tribe
     model.MapSize = settings.MapSize();
     model.OpponentCount = static_cast<int16_t>(std::min(
         GameManager::GetMaxOpponents(), MapDataExtensions::GetMaximumOpponentCountForMapSize(model.MapSize, model.MapPreset)));
-    model.Platform = OwnPlatform();
+    model.Platform = QuennoriaBackendAdapter::GetCurrentPlatform();
     model.TimeLimit = settings.TimeLimit;
     model.ScoreLimit = settings.rules.ScoreLimit;
     model.Version = VersionManager::GAME_VERSION;
@@ -60,7 +58,7 @@ SubmitMatchmakingBindingModel SetupRequests::Search(const GameSettings& settings
     model.OpponentCount = static_cast<int16_t>(settings.opponentCount);
     model.Version = VersionManager::GAME_VERSION;
     model.TimeLimit = settings.LiveGamePreset ? -1 : settings.TimeLimit;
-    model.Platform = OwnPlatform();
+    model.Platform = QuennoriaBackendAdapter::GetCurrentPlatform();
     model.ScoreLimit = settings.rules.ScoreLimit;
     model.AllowCrossPlay = model.UseLobbies = true;
     return model;

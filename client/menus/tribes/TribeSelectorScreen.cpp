@@ -4,7 +4,6 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/backdrops/StartSceneBg.h"
 #include "client/core/settings/GameSettingsExtensions.h"
-#include "client/core/storage/Paths.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
@@ -15,6 +14,7 @@
 #include "client/menus/tribes/SelectTribePopup.h"
 #include "client/menus/tribes/SettingsInForce.h"
 #include "client/menus/tribes/TribeSections.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/overlays/UIBlackFader.h"
@@ -223,7 +223,7 @@ void TribeSelectorScreen::OnPickTribe(TribeData::Type tribe, SkinType skin, Trib
         PickForSeat(tribe, skin);
     else if (const auto picked = onTribePicked; picked && PreparedType() != GameType::WeeklyChallenge)
         picked(tribe, skin, mixTribe,
-               gameOwnerId == Paths::account ? std::optional(SettingsInForce().disabledTribes) : std::nullopt);
+               gameOwnerId == AccountManager::PlayerAccountId() ? std::optional(SettingsInForce().disabledTribes) : std::nullopt);
 }
 
 // ---- Several people at this device

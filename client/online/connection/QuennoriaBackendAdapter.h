@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/client/BackendAdapter.h"
+#include "base/Event.h"
 
 /// The game's one connection to its backend. It signs the player in, says on BackendEvents how the line stands, and hands what the
 /// server tells unasked to the open match and to the lists.
@@ -13,7 +14,7 @@
 class QuennoriaBackendAdapter : public BackendAdapter {
 public:
     static constexpr std::string_view LOG_PREFIX = "[QuennoriaBackendAdapter]";
-    static constexpr std::string_view BUNDLE_ID_ALPHA = "com.ostrevel.quennoria.alpha";
+    static constexpr std::string_view BUNDLE_ID = "com.ostrevel.quennoria", BUNDLE_ID_ALPHA = "com.ostrevel.quennoria.alpha";
 
     ~QuennoriaBackendAdapter() override;
 
@@ -26,6 +27,9 @@ public:
 
     bool IsUserTriggeredLogin = false;  // the player has asked for the sign-in that begins, so the platform may ask back
     bool IsUserTriggeredLogout = false; // it is we who close the line
+
+    /// Why a sign-in has failed: whether it was silent, the code and the message. Neither holds a credential.
+    Event<bool, ErrorCode, const std::string&> OnLoginError;
 
     /// The platform has once said who the player is.
     static bool HasSocialLoginCached();
@@ -47,6 +51,9 @@ public:
     Task<> CloseConnection();
     /// Once a frame: renews a token that has run out, and looks for the way back while an online match is open.
     void Update();
+
+    /// What every sign-in says of this program.
+    static void DescribeClient(LoginBaseBindingModel& request);
 
     Task<> CacheUserProfileData(QuennoriaUserViewModel user) override;
     Task<> StoreJwtToken(std::string token) override;
@@ -84,5 +91,42 @@ public:
                                           TournamentMatchmakingUpdateReason reason) override;
 
 private:
+    /// What one sign-in carries from step to step.
+    struct Attempt {
+        bool silent = false;
+        bool showErrorOnFailure = true;
+    };
+
     QuennoriaBackendAdapter();
+
+    static std::string ApplicationIdentifier();
+    static bool MayReachServer();
+    void SetStatus(::ConnectionStatus status, bool showErrorOnFailure);
+    std::string TokenName() const;
+
+    Task<std::optional<::ConnectionStatus>> SignInAndConnect(bool connect, Attempt& attempt);
+    Task<> FetchToken(Attempt& attempt);
+    Task<> OpenLine(Attempt& attempt);
+    Task<> EnsureAvatar();
+    void ReportFailure(std::string_view step, const std::exception& error, Attempt& attempt);
+    void SendLoginErrorEvent(bool silent, ErrorCode code, const std::string& message);
+    static void LoginSocialOnly();
+
+    // What each platform does (PlatformLogins.cpp)
+    PendingResponse<QuennoriaToken> LoginPlatform();
+    PendingResponse<QuennoriaToken> LoginPlatformSteam();
+    PendingResponse<QuennoriaToken> LoginPlatformAndroid();
+    PendingResponse<QuennoriaToken> LoginPlatformFake();
+    static void LoginSocial();
+
+    static bool IsTokenRefused(const std::exception_ptr& cause);
+    void RenewToken();
+    void FindWayBack();
+
+    bool isLoggingIn = false;
+    bool isLoggingInAgain = false;
+    bool isClosedByUs = false; // until the next sign-in
+    double nextRenewal = 0;    // by the Clock's seconds
+    std::optional<double> nextWayBack;
+    size_t waysBackTried = 0;
 };

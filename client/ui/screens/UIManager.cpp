@@ -1,10 +1,12 @@
 #include "client/ui/screens/UIManager.h"
 
+#include "backend/records/Games.h"
 #include "base/Log.h"
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/UIIconData.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/app/StartupManager.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/GameSettingsExtensions.h"
@@ -26,6 +28,7 @@ void UIManager::OnCreated()
     if (type == Type::Ingame) plug = Seam<IMapScreen>::Plug(*this);
     InputEvents::OnButtonUp.Add(*this,
                                 &UIManager::OnButtonUp); // before the popups, which have to be open still when screens hear it
+    BackendEvents::OnReceivedGameSummary.Add(*this, &UIManager::OnReceivedGameSummary);
     for (UIScreenBase* const screen : object.Below<UIScreenBase>(Hidden::Include)) {
         screens.emplace_back(screen);
         screen->object.SetActive(false); // its parts wake when it is first shown

@@ -5,8 +5,12 @@
 #include "client/ui/screens/UIScreenBase.h"
 #include "stage/canvas/Group.h"
 
+class Guid;
 class ScreenKeyboardManager;
+struct GameStateSummary;
+struct GameSummaryViewModel;
 struct UIIconData;
+enum class StateUpdateReason : int32_t;
 
 /// The screens of one scene, as a stack of which only the top is seen, and the canvases on which they lie.
 ///
@@ -71,6 +75,12 @@ public:
     static bool OpenLadderScreen() { return OpenMenuScreen(Screens::LadderScreen); }
     static bool OpenTournamentScreen() { return OpenMenuScreen(Screens::TournamentScreen); }
 
+    // ---- Online matches (client/online/notices/TurnNotices.cpp)
+
+    /// Behind the curtain. Where the player cannot play online, it leads to the screen that says why.
+    static void TryOpenGameMultiplayerGame(const Guid& gameId);
+    bool IsShowingTribePickerForGame(const Guid& gameId) const;
+
     // ---- The canvases; null without a manager, and those of the world in the menu
 
     static Canvas* GetCanvas();
@@ -103,16 +113,21 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override { UpdateCanvasInteraction(); }
+    void Update() override { RefreshConnectionBanner(); }
     void OnDestroyed() override;
 
 private:
     static bool OpenMenuScreen(Screens screen);
     void OnStartupDone();
     void OnButtonUp(Buttons button);
+    void OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateUpdateReason reason);
+    void ShowPickTribeNotification(const GameSummaryViewModel& pushed, const GameStateSummary& match);
+    void RefreshConnectionBanner();
 
     static inline std::optional<UIDeepLinkData> queuedDeepLinkData;
 
     std::vector<Ref<UIScreenBase>> screens;
     std::vector<Screens> screenStack; // from the bottom; one may be there twice
     Token plug;
+    bool waitingForConnection = false; // the banner is ours
 };

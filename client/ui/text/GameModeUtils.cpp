@@ -4,7 +4,7 @@
 #include "base/Text.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SystemManager.h"
-#include "client/core/storage/Paths.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/match/GameStateUtils.h"
@@ -72,5 +72,5 @@ bool GameTypeUtils::IsOnline(GameType type)
 
 bool GameTypeUtils::ShouldAllowChangingDisabledTribes(GameType type, std::optional<Guid> ownerId)
 {
-    return type == GameType::Multiplayer ? ownerId == Paths::account : type != GameType::Competitive;
+    return type == GameType::Multiplayer ? ownerId == AccountManager::PlayerAccountId() : type != GameType::Competitive;
 }

@@ -2,7 +2,7 @@
 
 #include "backend/client/names/QuenUsernameGenerator.h"
 #include "base/EnumCache.h"
-#include "client/core/settings/SystemManager.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
 #include "client/ui/text/StringUtils.h"
@@ -13,7 +13,7 @@
 std::string PlayerDataExtensions::GetPresentableName(const PlayerData& player, size_t maxLength)
 {
     std::string name = player.GetNameInternal();
-    const Platform own = SystemManager::IsAndroid() ? Platform::Android : Platform::Steam;
+    const Platform own = QuennoriaBackendAdapter::GetCurrentPlatform();
     if (player.type != PlayerData::Type::Bot && player.type != PlayerData::Type::Local)
         name = QuenUsernameGenerator::ScrambleIfNeeded(name, own, player.profile.platform);
     return StringUtils::Truncate(PlainName(name), maxLength);

@@ -65,7 +65,7 @@ TEST_F(OnlineTest, StaysInStepWhateverBecomesOfThePushes)
         {"no command", [](Pushed all) { all[0].SerializedData->resize(3), Session().ReceivePush(all); }, 1},
     };
     Open();
-    Paths::account = Guid(); // signing out makes nobody a stranger
+    SignInAs(Guid()); // signing out makes nobody a stranger
     for (const auto& [name, deliver, fetches] : cases) {
         PlayTurn();
         server->asked.clear();
@@ -140,7 +140,7 @@ TEST_F(OnlineTest, ASlowResetIsAskedForAgainOnlyLaterAndChangesNothingAfterLeavi
 
 TEST_F(OnlineTest, OpeningFailsWithAWordForAStrangerAndForAMatchThatIsGone)
 {
-    Paths::account = Guid::New();
+    SignInAs(Guid::New());
     EXPECT_FALSE(Await(Manager().OpenMultiplayerGame(id)));
     EXPECT_TRUE(IsTold("misc.errorloadinggame"));
     TakeErrors();

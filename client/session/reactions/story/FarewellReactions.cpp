@@ -5,6 +5,7 @@
 #include "client/core/events/UIEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/ResignReaction.h"
@@ -15,7 +16,7 @@
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
-#include "client/ui/text/RichTextExtension.h"
+#include "client/ui/text/PlainName.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/match/WipePlayerAction.h"
 #include "logic/match/WipePlayerEndAction.h"
@@ -23,7 +24,12 @@
 
 namespace {
 
-void LeaveForGood() { GameManager::ReturnToMenu(); }
+void LeaveForGood()
+{
+    if (const ClientBase* const session = GameManager::OnlineClient())
+        GameManager::GetRemoteGameDataManager().DeleteGameAsync(session->CurrentGameId());
+    GameManager::ReturnToMenu();
+}
 
 void OfferToStay(BasicPopup& popup, const Completion& onStay, std::function<void()> beforeLeaving)
 {
@@ -94,14 +100,13 @@ void ResignReaction::ShowKickedPopup(const std::string& gameId, const std::strin
 
 BasicPopup& ResignReaction::GetKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName)
 {
-    const std::string match = RichTextExtension::Plain(gameName);
+    const std::string match = PlainName(gameName);
     BasicPopup& popup = PopupManager::GetBasicPopup();
     popup.IsUnskippable = true;
     popup.identifier = PopupManager::SKIP_NOTICE_POPUP_ID + gameId;
     popup.SetHeader(Localization::Get("onlineview.kicked.title"));
-    popup.SetDescription(kickerName.empty()
-                             ? Localization::Get("onlineview.kicked.automatic", match)
-                             : Localization::Get("onlineview.kicked.info", RichTextExtension::Plain(kickerName), match));
+    popup.SetDescription(kickerName.empty() ? Localization::Get("onlineview.kicked.automatic", match)
+                                            : Localization::Get("onlineview.kicked.info", PlainName(kickerName), match));
     return popup;
 }
 

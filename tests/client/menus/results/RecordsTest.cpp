@@ -2,6 +2,7 @@
 #include "client/menus/records/ScoreManager.h"
 #include "stage/system/Files.h"
 #include "tests/client/menus/results/MenuTest.h"
+#include "tests/support/SignInAs.h"
 
 namespace records_test {
 
@@ -39,9 +40,9 @@ TEST_F(Records, TheBestStaysWithItsAccountAlsoAfterARestart)
     ScoreManager::SetTribeScore(FIRST, 100, true);
     EXPECT_EQ(ScoreOf(FIRST), 100);
 
-    Paths::account = Guid::New();
+    SignInAs(Guid::New());
     ScoreManager::SetTribeScore(THIRD, 7, false);
-    Paths::account = Guid::New();
+    SignInAs(Guid::New());
     EXPECT_EQ(ScoreOf(THIRD), -1);
 }
 

@@ -1,0 +1,70 @@
+// The online services begin, and everything that the server keeps is brought up to date after each new connection.
+
+#include "client/core/app/GameManager.h"
+
+#include "backend/client/ServerResponseHelpers.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "client/core/events/BackendEvents.h"
+#include "client/core/storage/VersioningInfoHolder.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/lists/LobbyManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
+#include "client/online/signin/AccountManager.h"
+#include "client/online/signin/LoginManager.h"
+#include "client/online/signin/TeslaArcadePlatform.h"
+#include "client/online/web/ImageDownloader.h"
+#include "client/session/ClientBase.h"
+#include "logic/model/GameState.h"
+
+static void HandleServerError(const std::exception& error) { Log::Warning("Server error {0}", error); }
+
+void GameManager::StartOnlineServices()
+{
+    loginManager = std::make_unique<LoginManager>();
+    lobbyManager = std::make_unique<LobbyManager>();
+    remoteGameDataManager = std::make_unique<RemoteGameDataManager>();
+    imageDownloader = std::make_unique<ImageDownloader>();
+    if (QuennoriaBackendAdapter::Instance().BackendUri) backend = &QuennoriaBackendAdapter::Instance();
+
+    ServerResponseHelpers::OnError = &HandleServerError;
+    BackendEvents::OnBackendConnectionChanged.Add(*this, &GameManager::OnBackendConnectionChanged);
+    if (backend) versioningInfoHolder->LoadVersionInformation();
+    lobbyManager->Initialize();
+    remoteGameDataManager->Initialize();
+}
+
+void GameManager::OnBackendConnectionChanged(ConnectionChangeEvent change)
+{
+    Log::Info("Connection changed {0}", change.Status);
+    if (change.Status == ConnectionStatus::Connected || change.Status == ConnectionStatus::Reconnected) RefreshAfterConnecting();
+}
+
+Task<> GameManager::RefreshAfterConnecting()
+{
+    if (OnlineClient()) try {
+            co_await OnlineClient()->CatchUp();
+        } catch (const Cancelled&) { // another match has taken its place
+        }
+    if (lobbyManager->HasLoadedCache()) co_await lobbyManager->UpdateLobbies();
+    if (remoteGameDataManager->HasGameSummaryData() || remoteGameDataManager->HasLoadedCache())
+        co_await remoteGameDataManager->UpdateGameSummaries(true);
+    co_await AccountManager::GetFriends(true);
+    co_await SubscribeToGameParticipantStatuses(true);
+}
+
+Task<> GameManager::SubscribeToGameParticipantStatuses(bool subscribe)
+{
+    if (!OnlineClient() || !backend || !backend->IsConnected()) co_return;
+    const SubscribeToGameParticipantsStatusesBindingModel request{subscribe, client->CurrentGameId()};
+    const auto response = co_await backend->SubscribeToGameParticipantsStatuses(request);
+    if (response.Success && response.Data && response.Data->Statuses)
+        AccountManager::UpdatePlayersStatuses(*response.Data->Statuses);
+}
+
+void GameManager::TrackFinishedGame(const GameState& state)
+{
+    const std::string vehicle = TeslaArcadePlatform::GetCachedVUID().value_or("");
+    if (Trim(vehicle).empty()) return Log::Error("No cached vuid, won't track this game completion");
+    QuennoriaBackendAdapter::Instance().TrackFinishedGame({vehicle, state.Settings.gameType});
+}

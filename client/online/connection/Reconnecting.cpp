@@ -1,0 +1,80 @@
+// When the line falls. The hub tries again by itself for a while; after that the menus have buttons, and a match has FindWayBack.
+// What was missed meanwhile is fetched by the GameManager, after every new connection.
+
+#include "backend/client/line/LineError.h"
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/BackendEvents.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/signin/LoginManager.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/screens/NetworkUtils.h"
+
+bool QuennoriaBackendAdapter::IsTokenRefused(const std::exception_ptr& cause)
+{
+    constexpr int UNAUTHORIZED = 401;
+    try {
+        if (cause) std::rethrow_exception(cause);
+    } catch (const LineError& error) {
+        return error.Status == UNAUTHORIZED;
+    } catch (...) {
+    }
+    return false;
+}
+
+Task<> QuennoriaBackendAdapter::OnReconnecting(std::exception_ptr cause)
+{
+    ::Log::Info("{0} Lost connection, reconnecting. {1}", LOG_PREFIX, cause ? TextOf(cause) : "");
+    co_return SetStatus(::ConnectionStatus::Reconnecting, true);
+}
+
+Task<> QuennoriaBackendAdapter::OnReconnected(std::string)
+{
+    const ClientBase* const session = GameManager::OnlineClient();
+    ::Log::Info("{0} Reconnected to game id {1}", LOG_PREFIX, session ? session->CurrentGameId().ToString() : "");
+    ConnectionStatus = ::ConnectionStatus::Connected;
+    co_return BackendEvents::BackendConnectionChanged(::ConnectionStatus::Reconnected, true);
+}
+
+Task<> QuennoriaBackendAdapter::OnClosed(std::exception_ptr cause)
+{
+    constexpr float BANNER_SECONDS = 2;
+    ::Log::Verbose("{0} Lost connection, reconnection timeout expired. {1}", LOG_PREFIX, cause ? TextOf(cause) : "");
+    if (IsTokenRefused(cause)) InvalidateToken();
+    const bool wasOurs = std::exchange(IsUserTriggeredLogout, false);
+    if (!wasOurs) NetworkUtils::ShowLoaderError(ErrorCode::ConnectionError, BANNER_SECONDS);
+    co_return SetStatus(::ConnectionStatus::Disconnected, wasOurs);
+}
+
+void QuennoriaBackendAdapter::Update()
+{
+    RenewToken();
+    FindWayBack();
+}
+
+void QuennoriaBackendAdapter::RenewToken()
+{
+    constexpr double PAUSE = 60;
+    if (!IsConnected() || IsAuthenticated() || isLoggingIn || Clock::Seconds() < nextRenewal) return;
+    nextRenewal = Clock::Seconds() + PAUSE;
+    EnsureAuthenticatedAsync();
+}
+
+void QuennoriaBackendAdapter::FindWayBack()
+{
+    static constexpr double PAUSES[] = {2, 5, 10, 30}; // the last one again and again
+    if (IsConnected() || isClosedByUs || !GameManager::OnlineClient()) {
+        nextWayBack.reset();
+        waysBackTried = 0;
+        return;
+    }
+    const bool hasGivenUp =
+        ConnectionStatus == ::ConnectionStatus::Disconnected || ConnectionStatus == ::ConnectionStatus::ConnectionFailed;
+    if (!hasGivenUp || isLoggingIn || !MayReachServer()) return;
+    if (!nextWayBack) nextWayBack = Clock::Seconds() + PAUSES[std::min(waysBackTried, std::size(PAUSES) - 1)];
+    if (Clock::Seconds() < *nextWayBack) return;
+    nextWayBack.reset();
+    ++waysBackTried;
+    GameManager::GetLoginManager().Login(true, false);
+}

@@ -1,0 +1,153 @@
+#include "client/online/notices/Notices.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/menus/tribes/TribeSelectorScreen.h"
+#include "client/online/lists/FriendUtils.h"
+#include "client/online/lists/LobbyManager.h"
+#include "client/online/notices/NoticePopup.h"
+#include "client/online/signin/AccountManager.h"
+#include "client/session/ClientActionManager.h"
+#include "client/session/ClientBase.h"
+#include "client/session/reactions/story/ResignReaction.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/PlainName.h"
+#include "client/ui/text/PlayerNames.h"
+#include "logic/model/GameState.h"
+#include "logic/model/GameStateSummary.h"
+
+namespace Notices {
+
+static bool IsOnScreen(Screens screen) { return UIManager::Exists() && UIManager::Instance->CurrentScreen() == screen; }
+
+static std::vector<PopupButtonData> OkThat(std::function<void()> action = {})
+{
+    return {{"buttons.ok", PopupButtonData::States::Selected, std::move(action)}};
+}
+
+/// Empty for who does not play.
+static std::string NameOf(std::optional<Guid> userId, std::span<const PlayerData> players)
+{
+    const int32_t index = userId ? FriendUtils::GetIndexOfFriend(players, *userId) : -1;
+    return index < 0 ? "" : PlayerDataExtensions::GetPresentableName(players[index]);
+}
+
+bool IsInMenus() { return UIManager::Exists() && UIManager::Instance->type == UIManager::Type::StartMenu; }
+
+bool IsInMatch(const Guid& gameId)
+{
+    return UIManager::Exists() && UIManager::Instance->type == UIManager::Type::Ingame && GameManager::GetGameState() &&
+           GameManager::Client() && GameManager::Client()->CurrentGameId() == gameId;
+}
+
+static void Withdraw(std::string_view kind, const Guid& gameId)
+{
+    if (BasicPopup* const open = PopupManager::TryGetOpenPopup<BasicPopup>(Format("{0}{1}", kind, gameId))) open->Hide();
+}
+
+void Show(const PopupManager::BasicPopupData& notice, std::string_view kind, const Guid& gameId)
+{
+    if (!PopupManager::instance) return;
+    if (!kind.empty()) Withdraw(kind, gameId);
+    BasicPopup& popup = PopupManager::GetBasicPopup(notice);
+    if (!kind.empty()) popup.identifier = Format("{0}{1}", kind, gameId);
+    popup.Show();
+}
+
+// ---- Matches
+
+void WithdrawCallsToPlay(const Guid& gameId)
+{
+    Withdraw(PopupManager::YOUR_TURN_POPUP_ID, gameId);
+    Withdraw(PopupManager::TURN_REMINDER_POPUP_ID, gameId);
+}
+
+void TellOfSkip(const PlayerSkippedViewModel& skip, const std::string& gameName, std::span<const PlayerData> players)
+{
+    const Guid account = AccountManager::PlayerAccountId();
+    const bool isOwnTurn = skip.SkippedUserId == account;
+    const std::string name = isOwnTurn ? "" : NameOf(skip.SkippedUserId, players);
+    const char* const description = !skip.WasAutoSkip && skip.SkippedBy == account ? "onlineview.skipped.info.bylocalplayer"
+                                    : isOwnTurn                                    ? "onlineview.skipped.info.local"
+                                                                                   : "onlineview.skipped.info.other";
+    const std::string header = IsOnScreen(Screens::Hud) && IsInMatch(skip.GameId)
+                                   ? Localization::Get("onlineview.skipped.title.empty")
+                                   : Localization::Get("onlineview.skipped.title.game", PlainName(gameName));
+    const auto leaveTribes = [] {
+        if (IsOnScreen(Screens::TribeSelector)) UIManager::OpenMultiplayerScreen();
+    };
+    if (isOwnTurn) WithdrawCallsToPlay(skip.GameId);
+    Show({header, Localization::Get(description, name), OkThat(leaveTribes)}, PopupManager::SKIP_NOTICE_POPUP_ID, skip.GameId);
+}
+
+static void TellOfOwnKick(const Guid& gameId, const std::string& gameName, const std::string& kickerName)
+{
+    if (!PopupManager::instance) return;
+    WithdrawCallsToPlay(gameId);
+    if (!IsInMatch(gameId)) return ResignReaction::ShowKickedPopup(gameId.ToString(), gameName, kickerName);
+    if (GameManager::GetGameState()->Version >= VersionManager::LOBBY_VERSION_4) return; // the match tells of it itself
+    const Ref pump = GameManager::Client()->ActionManager();
+    pump->Pause();
+    const auto resume = [pump] {
+        if (pump) pump->Resume();
+    };
+    ResignReaction::ShowInGameKickedPopup(gameId.ToString(), gameName, kickerName, Completion(resume));
+}
+
+void TellOfResignation(const PlayerResignedViewModel& resignation, const GameStateSummary& match,
+                       std::span<const PlayerData> players)
+{
+    const Guid gameId = resignation.GameSummary.value().GameId;
+    if (resignation.Resignee == AccountManager::PlayerAccountId()) {
+        if (resignation.Kicked) TellOfOwnKick(gameId, match.GameName, NameOf(resignation.KickerId, players));
+        return;
+    }
+    const bool isRated = match.GameType == GameType::Competitive || match.GameType == GameType::Multiplayer;
+    const char* const header = resignation.Kicked ? "onlineview.kicked.title.other" : "onlineview.resigned.title";
+    const char* const description = resignation.Kicked ? "onlineview.kicked.automatic.other"
+                                    : isRated          ? "onlineview.resigned.competitive.info"
+                                                       : "onlineview.resigned.info";
+    const std::string name = NameOf(resignation.Resignee, players);
+    Show({Localization::Get(header, name), Localization::Get(description, name, PlainName(match.GameName)), OkThat()},
+         PopupManager::SKIP_NOTICE_POPUP_ID, gameId);
+}
+
+void TellOfCancelledGame(const Guid& gameId)
+{
+    const std::string kind = Format("{0}_", PopupManager::GAME_DELETED_POPUP_ID);
+    if (!IsInMatch(gameId) || PopupManager::IsPopupShowing<BasicPopup>(kind + gameId.ToString())) return;
+    Show({Localization::Get("onlineview.gamedeleted.title"), Localization::Get("onlineview.tournament.game.cancelled"),
+          OkThat(&GameManager::ReturnToMenu)},
+         kind, gameId);
+}
+
+// ---- Lobbies
+
+static void TellOfLostLobby(const LobbyGameViewModel& lobby, const char* header, const char* description)
+{
+    const Ref selector = UIManager::Exists() ? UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>() : nullptr;
+    const bool isChoosingForIt = selector && selector->lobbyId == lobby.Id;
+    if (isChoosingForIt) selector->onCancel = {};
+    const auto leaveTribes = [selector, isChoosingForIt] {
+        if (isChoosingForIt && selector && selector->Showing()) selector->OnBack();
+    };
+    Show({Localization::Get(header), Localization::Get(description, PlainName(lobby.Name)), OkThat(leaveTribes)});
+}
+
+void TellOfLobby(const LobbyGameViewModel& lobby)
+{
+    const Guid account = AccountManager::PlayerAccountId();
+    const ParticipatorViewModel* const own = LobbyManager::GetLocalParticipator(lobby);
+    const PlayerInvitationState state = own ? own->InvitationState : PlayerInvitationState::Unknown;
+    const LobbyGameViewModel* const before = GameManager::GetLobbyManager().TryGetCachedLobby(lobby.Id);
+    if (lobby.OwnerId == account) {
+        if (state == PlayerInvitationState::Accepted && before && before->OwnerId != account)
+            NotificationManager::Notify(Localization::Get("onlineview.lobby.newowner", PlainName(lobby.Name)));
+    } else if (lobby.UpdatedReason == LobbyUpdatedReason::Deleted)
+        TellOfLostLobby(lobby, "onlineview.lobby.closed.title", "onlineview.lobby.closed");
+    else if (lobby.UpdatedReason == LobbyUpdatedReason::PlayersKicked && state == PlayerInvitationState::Done)
+        TellOfLostLobby(lobby, "onlineview.lobby.kicked.title", "onlineview.lobby.kicked");
+}
+
+} // namespace Notices

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "base/Guid.h"
+
+#include <span>
+#include <string>
+
+struct GameStateSummary;
+struct LobbyGameViewModel;
+struct PlayerData;
+struct PlayerResignedViewModel;
+struct PlayerSkippedViewModel;
+
+/// What the player is told of the server's pushes, wherever they are. Of each kind a match has one notice at most: a newer one takes
+/// its place. Between two scenes nothing is said. Whose turn it is, the UIManager tells (TurnNotices.cpp).
+namespace Notices {
+
+bool IsInMenus();
+/// Its level shows.
+bool IsInMatch(const Guid& gameId);
+/// It is the player's turn no longer: the notice that said so goes, and the reminder.
+void WithdrawCallsToPlay(const Guid& gameId);
+
+void TellOfSkip(const PlayerSkippedViewModel& skip, const std::string& gameName, std::span<const PlayerData> players);
+void TellOfResignation(const PlayerResignedViewModel& resignation, const GameStateSummary& match,
+                       std::span<const PlayerData> players);
+/// Only to who is in that match.
+void TellOfCancelledGame(const Guid& gameId);
+/// That it has closed, has put the player out, or is the player's now. Before the LobbyManager hears of it.
+void TellOfLobby(const LobbyGameViewModel& lobby);
+
+} // namespace Notices

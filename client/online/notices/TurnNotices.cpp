@@ -1,0 +1,111 @@
+// What the UIManager says of online matches that are not open, and of the line of the one that is.
+
+#include "client/assets/audio/AudioManager.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/notifications/TopAlert.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/lists/GameSummaryUtils.h"
+#include "client/online/notices/NoticePopup.h"
+#include "client/online/notices/Notices.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/screens/NetworkUtils.h"
+#include "client/ui/screens/UIManager.h"
+#include "client/ui/text/PlainName.h"
+#include "logic/model/GameStateSummary.h"
+#include "logic/model/bytes/Serialization.h"
+
+namespace {
+
+void OfferToOpen(const Guid& gameId, std::string_view headerKey, std::string description, std::string_view kind = {})
+{
+    const std::function<void()> open = [gameId] { UIManager::TryOpenGameMultiplayerGame(gameId); };
+    AudioManager::PlaySFX(SFXTypes::Discover);
+    Notices::Show({Localization::Get(headerKey),
+                   std::move(description),
+                   {{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, open}}},
+                  kind, gameId);
+}
+
+/// It outlives the scene in which it began. The manager tells of a failure, and lifts the curtain.
+Task<> OpenUnderBanner(GameManager& manager, Guid gameId)
+{
+    constexpr int BANNER_DELAY = 1000;
+    const Token banner = NetworkUtils::HoldLoader("onlineview.loading.title", BANNER_DELAY);
+    co_await manager.OpenMultiplayerGame(gameId);
+}
+
+} // namespace
+
+void UIManager::OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateUpdateReason reason)
+{
+    using enum StateUpdateReason;
+    const bool isAboutOpenMatch = type == Type::Ingame && (!GameManager::GetGameState() || Notices::IsInMatch(pushed.GameId));
+    if (!IsOn() || type == Type::None || isAboutOpenMatch || !pushed.GameSummaryData) return;
+    const auto match = SerializationHelpers::FromByteArray<GameStateSummary>(*pushed.GameSummaryData);
+    if (!match) return;
+    const PlayerSummaries seats = GameSummaryUtils::GetPlayerSummaries(*match);
+    const bool hasLocalTurn = seats.Local && seats.IsLocalPlayerCurrent();
+    const bool isFound = reason == GameCreated && pushed.MatchmakingGameId;
+    const std::string name = PlainName(match->GameName);
+
+    if (hasLocalTurn && (isFound || reason == ValidPickTribe))
+        ShowPickTribeNotification(pushed, *match);
+    else if (isFound) {
+        AudioManager::PlaySFX(SFXTypes::Discover);
+        NotificationManager::Notify(Localization::Get("wcontroller.matchmaking.gamestarted", name));
+    } else if (reason == GameEnded) {
+        Notices::WithdrawCallsToPlay(pushed.GameId);
+        OfferToOpen(pushed.GameId, "wcontroller.online.gameended.title", Localization::Get("push.ended", name));
+    } else if (hasLocalTurn && reason == PlayerRemindedToPlay)
+        OfferToOpen(pushed.GameId, "wcontroller.online.yourturn.title", Localization::Get("gameitem.remind.notification", name),
+                    PopupManager::TURN_REMINDER_POPUP_ID);
+    else if (hasLocalTurn && (reason == ValidStartGame || reason == ValidCommand))
+        OfferToOpen(pushed.GameId, "wcontroller.online.yourturn.title",
+                    Format("{0}\n\n{1}", Localization::Get("wcontroller.turn.notification", name, match->CurrentTurn),
+                           Localization::Get("wcontroller.online.yourturn.description")),
+                    PopupManager::YOUR_TURN_POPUP_ID);
+}
+
+void UIManager::ShowPickTribeNotification(const GameSummaryViewModel& pushed, const GameStateSummary& match)
+{
+    AudioManager::PlaySFX(SFXTypes::Discover);
+    if (type != Type::Ingame) return;
+    Notices::Show({Localization::Get("wcontroller.online.yourturn.title"),
+                   Localization::Get("wcontroller.picktribe.notification", PlainName(match.GameName)),
+                   {{"buttons.ok", PopupButtonData::States::Selected}}},
+                  PopupManager::YOUR_TURN_POPUP_ID, pushed.GameId);
+}
+
+bool UIManager::IsShowingTribePickerForGame(const Guid& gameId) const
+{
+    return CurrentScreen() == Screens::TribeSelector && GameManager::Client() && GameManager::Client()->CurrentGameId() == gameId;
+}
+
+void UIManager::TryOpenGameMultiplayerGame(const Guid& gameId)
+{
+    constexpr float CURTAIN_SECONDS = 0.5f;
+    if (GameManager::IsMultiplayerEnabled())
+        UIBlackFader::FadeIn(
+            CURTAIN_SECONDS, [gameId] { OpenUnderBanner(*GameManager::Instance(), gameId); }, "gamesettings.creatingworld");
+    else if (Notices::IsInMenus())
+        Instance->ShowScreen(Screens::MultiplayerScreen);
+    else
+        GameManager::ReturnToMenu();
+}
+
+/// Asked in every frame: whatever else uses the banner meanwhile, this comes back until the line does.
+void UIManager::RefreshConnectionBanner()
+{
+    using enum ConnectionStatus;
+    const ConnectionStatus status = GameManager::OnlineClient() ? QuennoriaBackendAdapter::Instance().ConnectionStatus : None;
+    const bool waits = type == Type::Ingame && (status == Reconnecting || status == Disconnected || status == ConnectionFailed) &&
+                       SettingsUtils::HasServerConsent.Get();
+    const bool hasWaited = std::exchange(waitingForConnection, waits);
+    if (waits && (!hasWaited || (NotificationManager::instance && !NotificationManager::instance->networkAlert->Showing())))
+        NetworkUtils::ShowLoader(Localization::Get("backend.connecting"), 0);
+    else if (hasWaited && !waits)
+        NetworkUtils::HideLoader();
+}

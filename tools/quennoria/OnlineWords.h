@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/Guid.h"
+#include "tools/quennoria/Words.h"
+
+class OtherPerson;
+
+/// Teaches scripts to sign in and to play with others: signin, connected, online, other, agree. docs/architecture.md says what they
+/// mean.
+void AddOnlineWords();
+
+/// What `other NAME VERB …` does, with the words behind the verb. The person is connected. Afterwards the script waits until the
+/// player's game has heard of it, if its line is open.
+///
+///     AddVerbOfOther("leaves", [](OtherPerson& person, Words) { return person.CloseConnection(); });
+void AddVerbOfOther(std::string verb, std::function<Task<>(OtherPerson&, Words)> what);
+
+/// The lobby, and later its match, that a script calls by this key. Throws when there is none.
+Guid IdOfKey(const std::string& key);
+void GiveKey(const std::string& key, const Guid& id);
