@@ -249,7 +249,7 @@ private:
 
     std::unique_ptr<ClientActionManager> actionManager;
     Guid gameId;
-    std::filesystem::path userDirectory; // in which its file lies, whoever signs in meanwhile
+    mutable std::filesystem::path userDirectory; // in which its file lies, whoever signs in meanwhile
     std::unique_ptr<GameState> initialGameState;
     std::unique_ptr<GameState> currentGameState;
     std::vector<PlayerData> playerData;

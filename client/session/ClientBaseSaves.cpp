@@ -118,10 +118,10 @@ void ClientBase::RetrySave(const Guid& id)
 
 std::filesystem::path ClientBase::GetSavePath(const Guid& id) const
 {
-    const std::filesystem::path usual = GetUsualSavePath(id);
+    const std::filesystem::path current = Paths::GetUserDirectory();
     std::error_code ignored;
-    if (!exists(userDirectory, ignored)) return usual; // the first sign-in has renamed it
-    return userDirectory / usual.lexically_relative(Paths::GetUserDirectory());
+    if (!exists(userDirectory, ignored)) userDirectory = current; // the first sign-in has renamed it
+    return userDirectory / GetUsualSavePath(id).lexically_relative(current);
 }
 
 std::filesystem::path ClientBase::GetUsualSavePath(const Guid& id) const

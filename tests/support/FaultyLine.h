@@ -10,6 +10,7 @@
 #include <deque>
 #include <list>
 #include <mutex>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <thread>
@@ -49,6 +50,13 @@ public:
     {
         const std::lock_guard lock(mutex);
         return links.size();
+    }
+
+    /// Of all sign-ins and requests that have passed.
+    std::set<std::string> Tokens()
+    {
+        const std::lock_guard lock(mutex);
+        return tokens;
     }
 
     /// Ends all connections, and refuses new ones.
@@ -161,13 +169,22 @@ private:
         const int yes = 1;
         for (const int end : {client, link.server.socket}) setsockopt(end, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
     }
+    void NoteToken(std::string_view said)
+    {
+        for (const std::string_view before : {"Bearer ", "wtToken\":\""})
+            if (const size_t at = said.find(before); at != said.npos) {
+                const std::string_view rest = said.substr(at + before.size());
+                tokens.emplace(rest.substr(0, rest.find_first_of("\r\"")));
+            }
+    }
     /// False when the connection is over.
-    bool Carry(End& from, const End& to) const
+    bool Carry(End& from, const End& to)
     {
         if (!from.hasHungUp) {
             char bytes[64 << 10];
             const ssize_t size = recv(from.socket, bytes, sizeof bytes, MSG_DONTWAIT);
             from.hasHungUp = size == 0 || (size < 0 && errno != EAGAIN);
+            if (size > 0) NoteToken({bytes, static_cast<size_t>(size)});
             if (size > 0 || from.hasHungUp) from.said.push_back({Time::now(), std::string(bytes, std::max<ssize_t>(size, 0))});
         }
         while (!faults.isHeld && !from.said.empty() && from.said.front().came + faults.delay <= Time::now()) {
@@ -189,6 +206,7 @@ private:
     std::mutex mutex;
     Faults faults;
     std::list<Link> links;
+    std::set<std::string> tokens;
     bool isEnding = false;
     std::thread thread;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
@@ -111,7 +112,8 @@ protected:
     void ForgiveLineErrors()
     {
         std::erase_if(journal.entries, [](const std::string& entry) {
-            return entry.starts_with("Error: [BackendAdapter], ") || entry.starts_with("Error: [HubConnection], The line has dropped");
+            return entry.starts_with("Error: [BackendAdapter], ") ||
+                   entry.starts_with("Error: [HubConnection], The line has dropped");
         });
     }
 

@@ -8,6 +8,7 @@
 #include "tools/quennoria/HandWords.h"
 #include "tools/quennoria/MatchWords.h"
 #include "tools/quennoria/MenuWords.h"
+#include "tools/quennoria/OnlineWords.h"
 
 #include <iostream>
 
@@ -39,6 +40,7 @@ int Run(int count, char** words)
     AddMatchWords();
     AddMenuWords();
     AddHandWords();
+    AddOnlineWords();
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");

@@ -7,15 +7,13 @@
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/menus/records/ScoreManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/MapExtensions.h"
-#include "client/ui/screens/ISelectableContainer.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/score/ScoreDetails.h"
-#include "stage/canvas/Box.h"
-#include "stage/canvas/controls/Control.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Script.h"
@@ -93,7 +91,10 @@ public:
     explicit Autoplay(int32_t turns) : turnsLeft(turns)
     {
         GameManager::debugAutoPlayLocalPlayer = turns > 0;
-        GameEvents::OnCommandExecuted.Add(*this, &Autoplay::CountTurn);
+        if (GameManager::OnlineClient())
+            lastOnlineTurn = CountTurnsOnServer() + turns;
+        else
+            GameEvents::OnCommandExecuted.Add(*this, &Autoplay::CountTurn);
     }
     ~Autoplay() override { GameManager::debugAutoPlayLocalPlayer = false; }
 
@@ -105,10 +106,13 @@ public:
         const GameState& state = *session.GetGameState();
         if (session.IsSessionEnded()) return WhatIsUnderWay();
         const bool isPersonsTurn = !session.IsRecap() && GameManager::IsPlayerLocal(state.CurrentPlayer());
-        const bool isDone = turnsLeft == 0 && isPersonsTurn;
+        if (lastOnlineTurn)
+            GameManager::debugAutoPlayLocalPlayer = CountTurns(state.CurrentTurn, state.CurrentPlayer()) < *lastOnlineTurn;
+        const bool isDone = lastOnlineTurn ? !GameManager::debugAutoPlayLocalPlayer && CountTurnsOnServer() >= *lastOnlineTurn
+                                           : turnsLeft == 0 && isPersonsTurn;
         if (isDone) return WhatIsUnderWay();
         if (ISelectableContainer* const asking = WhatAsksThePerson()) {
-            PressDefault(*asking);
+            presser.PressDefault(*asking);
             return "a popup to close";
         }
         // The session asks for a move only when it has run something, and so not for the person's first.
@@ -117,6 +121,19 @@ public:
     }
 
 private:
+    // Online a turn may be taken back, or come back unseen, so it is told by where the match stands. The server lets its computer
+    // players move at once: when it has the end of the person's turn, somebody's next one has begun.
+    static int64_t CountTurns(uint32_t round, uint8_t currentPlayer)
+    {
+        return round + (currentPlayer > GameManager::LocalPlayer()->Id);
+    }
+    static int64_t CountTurnsOnServer()
+    {
+        const auto* const match =
+            GameManager::GetRemoteGameDataManager().TryGetGameStateSummary(GameManager::Client()->CurrentGameId());
+        return match ? CountTurns(match->CurrentTurn, match->CurrentPlayer) : 0;
+    }
+
     void CountTurn()
     {
         const GameState& state = *GameManager::GetGameState();
@@ -126,17 +143,9 @@ private:
             GameManager::debugAutoPlayLocalPlayer = --turnsLeft > 0;
     }
 
-    void PressDefault(ISelectableContainer& asking)
-    {
-        constexpr double SECONDS_A_PRESS = 0.5;
-        const Control* const button = asking.GetDefaultSelectableOrFallback();
-        if (!button || !button->IsUsable() || Frame::UnscaledTime() < nextPress) return;
-        nextPress = Frame::UnscaledTime() + SECONDS_A_PRESS;
-        Script::Tap(button->object.Get<Box>()->World().Center());
-    }
-
     int32_t turnsLeft;
-    double nextPress = 0;
+    std::optional<int64_t> lastOnlineTurn;
+    Presser presser;
 };
 
 Task<> PlayTurns(Words words)
@@ -226,6 +235,7 @@ void AddMatchWords()
     Script::AddWord("autoplay", &PlayTurns);
     Script::AddWord("rehearse", &Rehearse);
     Script::AddWord("arrange", [](const Script::Words& words) { Arrange(words.at(0), words.at(1)); });
+    Script::AddWord("speed", [](const Script::Words& words) { GameManager::SetTimeScale(std::stof(words.at(0))); });
     Script::AddWord("idle", &Idle);
     Script::AddWord("leave", &Leave);
     Script::AddWord("finish", &FinishMatch);

@@ -37,7 +37,10 @@ const std::string& KeyOf(const Words& words)
     return words[0];
 }
 
-CreateLobbyBindingModel LobbyOf(const Words& words) { return OnlineMatches::Describe(KeyOf(words), {words.begin() + 1, words.end()}); }
+CreateLobbyBindingModel LobbyOf(const Words& words)
+{
+    return OnlineMatches::Describe(KeyOf(words), {words.begin() + 1, words.end()});
+}
 
 // ---- The player
 
@@ -58,7 +61,7 @@ Task<> SignInAs(Words words)
     RequireCount(words, 1);
     co_await WaitUntilIdle();
     LoginManager& logins = GameManager::GetLoginManager();
-    co_await logins.LoginAsync(true, false); // the one of the start may still be under way
+    co_await logins.LoginAsync(true, false);                                   // the one of the start may still be under way
     if (SystemManager::IsAndroid() && PlatformStandIn::Player() != words[0]) { // on a phone another name is another owner
         co_await OwnLine().CloseConnection();
         PlatformStandIn::SetPlayer(words[0]);

@@ -1,8 +1,11 @@
 #include "tools/quennoria/Words.h"
 
 #include "client/core/app/GameManager.h"
+#include "client/ui/screens/ISelectableContainer.h"
 #include "client/ui/scripts/ScriptedRun.h"
 #include "logic/model/GameState.h"
+#include "stage/canvas/Box.h"
+#include "stage/canvas/controls/Control.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/match/prepared/Idle.h"
 
@@ -36,6 +39,15 @@ bool Watch::IsOver(std::string_view underWay)
         throw std::runtime_error(Format("waited {0} seconds for {1}", PATIENCE, underWay));
     calmFrames = underWay.empty() ? calmFrames + 1 : 0;
     return calmFrames > 2;
+}
+
+void Presser::PressDefault(ISelectableContainer& asking)
+{
+    constexpr double SECONDS_A_PRESS = 0.5;
+    const Control* const button = asking.GetDefaultSelectableOrFallback();
+    if (!button || !button->IsUsable() || Frame::UnscaledTime() < nextPress) return;
+    nextPress = Frame::UnscaledTime() + SECONDS_A_PRESS;
+    Script::Tap(button->object.Get<Box>()->World().Center());
 }
 
 Task<> WaitUntilIdle()

@@ -5,6 +5,8 @@
 
 // What the game's words for scripts have in common. All of it throws when a script asks for too much.
 
+struct ISelectableContainer;
+
 using Words = Script::Words;
 
 int32_t WholeNumber(const std::string& word);
@@ -30,6 +32,15 @@ private:
     double since = Frame::UnscaledTime();
     int32_t command = -1;
     int calmFrames = 0;
+};
+
+/// Answers whatever asks as a person in a hurry would; it may be told to in every frame.
+class Presser {
+public:
+    void PressDefault(ISelectableContainer& asking);
+
+private:
+    double nextPress = 0;
 };
 
 Task<> WaitUntilIdle();

@@ -7,7 +7,6 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
 #include "client/core/storage/Paths.h"
-#include "client/core/storage/SaveQueue.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
@@ -120,12 +119,7 @@ void CacheUserProfileData(QuennoriaUserViewModel user)
     BackendEvents::OnRefreshUser.Raise(user);
 }
 
-void FollowAccount()
-{
-    if (Paths::account == PlayerAccountId()) return;
-    SaveQueue::Wait(); // the folder into which it writes may be renamed
-    Paths::account = PlayerAccountId();
-}
+void FollowAccount() { Paths::account = PlayerAccountId(); }
 
 // ---- Friends
 

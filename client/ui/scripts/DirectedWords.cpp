@@ -8,28 +8,50 @@
 #include <cstdlib>
 #include <stdexcept>
 
-/// A request is the script's words, a line end and a text; its answer a line end and a text.
-static Task<> AskDirector(int channel, std::string word, Script::Words words)
+static const char* DirectorsChannel() { return std::getenv("SCRIPT_DIRECTOR"); }
+
+/// A request is the order, a line end and a text; its answer a line end and a text.
+Task<std::string> DirectedWords::Ask(std::string order, std::string text)
 {
-    if (words.empty()) throw std::invalid_argument("a word must follow");
-    std::string request = word;
-    for (const std::string& next : words) request.append(" ").append(next);
-    request += '\n';
-    if (word == "give") request += System::Current().GetClipboard();
+    if (!DirectorsChannel()) throw std::runtime_error("this is for a folder of scripts");
+    const int channel = std::atoi(DirectorsChannel());
+    const std::string request = order + '\n' + text;
     if (send(channel, request.data(), request.size(), MSG_NOSIGNAL) < 0) throw std::runtime_error("the director has gone");
 
     std::string answer(1 << 16, '\0');
     ssize_t size = 0;
     while ((size = recv(channel, answer.data(), answer.size(), MSG_DONTWAIT)) < 0) co_await Script::NextTurn();
     if (size == 0) throw std::runtime_error("the director has gone");
-    if (word == "take") System::Current().SetClipboard(answer.substr(1, size - 1));
+    co_return answer.substr(1, size - 1);
+}
+
+static Task<> AskDirector(std::string word, Script::Words words)
+{
+    if (words.empty() != (word == "calm"))
+        throw std::invalid_argument(words.empty() ? "a word must follow" : "no word may follow");
+    std::string order = word;
+    for (const std::string& next : words) order.append(" ").append(next);
+    const std::string text = word == "give" ? System::Current().GetClipboard() : "";
+    const std::string answer = co_await DirectedWords::Ask(order, text);
+    if (word == "take") System::Current().SetClipboard(answer);
 }
 
 void DirectedWords::Add()
 {
-    const char* const number = std::getenv("SCRIPT_DIRECTOR");
-    if (!number) return;
-    const int channel = std::atoi(number);
-    for (const char* const word : {"meet", "give", "take", "line", "server"})
-        Script::AddWord(word, [=](const Script::Words& words) { return AskDirector(channel, word, words); });
+    if (!DirectorsChannel()) return;
+    for (const char* const word : {"meet", "give", "take", "line", "server", "storm", "calm", "plant"})
+        Script::AddWord(word, [=](const Script::Words& words) { return AskDirector(word, words); });
+}
+
+std::string DirectedWords::SpareLine()
+{
+    const char* const address = std::getenv("SCRIPT_SPARE_LINE");
+    if (!address) throw std::runtime_error("this is for a folder of scripts");
+    return address;
+}
+
+bool DirectedWords::IsErrorOfLine(std::string_view error)
+{
+    return DirectorsChannel() &&
+           (error.starts_with("[BackendAdapter], ") || error.starts_with("[HubConnection], The line has dropped"));
 }

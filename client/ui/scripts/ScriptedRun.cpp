@@ -39,6 +39,7 @@ const std::string& OnlyWord(const Words& words)
 
 void JudgeError(const std::string& text)
 {
+    if (DirectedWords::IsErrorOfLine(text)) return void(std::cerr << "The line has failed: " + text + '\n');
     const auto says = [&](std::string_view part) { return text.find(part) != text.npos; };
     bool passes = std::ranges::any_of(HARMLESS_ERRORS, says);
     for (auto& [announced, hasCome] : announcedErrors)

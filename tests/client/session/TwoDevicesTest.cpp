@@ -2,6 +2,7 @@
 #include "tests/client/session/SessionTest.h"
 #include "tests/support/RecordingAdapter.h"
 #include "tests/support/ServerProcess.h"
+#include "tests/support/SignInAs.h"
 #include "tests/support/TestServer.h"
 
 #include <ranges>
@@ -52,7 +53,7 @@ struct TwoDevicesTest : SessionTest {
 
         GameEvents::OnCommandExecuted.Add(Manager(), [this] { shown.push_back(Match().CurrentCommand - 1); }).Forget();
         for (Device* const device : {&bo, &ada}) {
-            Paths::account = device->account;
+            SignInAs(device->account);
             if (!Finish(device->session->OpenSession(id, GameType::Multiplayer))) throw std::runtime_error("It does not open");
             Seat(*device);
         }
@@ -68,7 +69,7 @@ struct TwoDevicesTest : SessionTest {
     {
         seated = &device;
         device.CatchUp();
-        Paths::account = device.account;
+        SignInAs(device.account);
         Manager().backend = &device;
         Manager().SetClient(device.session);
         Manager().LoadLevel();
@@ -167,7 +168,7 @@ TEST_F(TwoDevicesTest, PlayAMatchOverTheServerAndWatchItAgain)
     seated = &bo;
     bo.CatchUp();
     EXPECT_THAT(bo.pushes, testing::IsEmpty());
-    Paths::account = bo.account;
+    SignInAs(bo.account);
     Manager().backend = &bo;
     show = [](const ActionBase&, Completion onComplete) {
         EXPECT_TRUE(Session().IsRecap());

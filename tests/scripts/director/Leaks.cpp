@@ -35,7 +35,8 @@ static std::string Decode(std::string_view text)
 /// Empty for every other file.
 static std::string SecretIn(const fs::path& file)
 {
-    return file.parent_path().filename() == "Secrets" && file.extension() == ".secret" ? Decode(Split(Content(file), ' ')[0]) : "";
+    return file.parent_path().filename() == "Secrets" && file.extension() == ".secret" ? Decode(Split(Content(file), ' ')[0])
+                                                                                       : "";
 }
 
 std::string ToHex(std::string_view bytes)

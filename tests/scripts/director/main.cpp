@@ -4,6 +4,8 @@
 #include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Text.h"
+#include "tests/scripts/director/Leaks.h"
+#include "tests/scripts/director/Storm.h"
 #include "tests/support/FaultyLine.h"
 #include "tests/support/ServerProcess.h"
 
@@ -46,6 +48,8 @@ struct Client {
     std::map<std::string, int> arrivals; // at every point that its scripts name
     Words waitsFor;
     double patienceEnds = 0;
+    std::optional<Storm> storm;
+    bool hasSuffered = false; // its line has been disturbed, or the server killed
 };
 
 class Director {
@@ -53,7 +57,9 @@ public:
     explicit Director(const Words& words)
         : folder(words.at(0)), shots(words.at(1)), data(words.at(2)), variant(words.at(3)),
           options(words.begin() + 4, words.end()),
-          server(data / "server", fs::exists(folder / "notices.json") ? Words{"--notices", folder / "notices.json"} : Words())
+          server(data / "server", fs::exists(folder / "notices.json")
+                                      ? Words{"--test-logins", "--notices", folder / "notices.json"}
+                                      : Words{"--test-logins"})
     {
         for (const fs::path& file : fs::directory_iterator(folder))
             if (file.extension() == ".script" && file.stem().extension() != ".2") AddClient(file);
@@ -70,9 +76,33 @@ public:
             if (!line.empty() && std::ranges::none_of(HARMLESS_ERRORS, [&](auto part) { return line.find(part) != line.npos; }))
                 throw std::runtime_error("The server logged: " + line);
         if (server.process && server.process->Status()) throw std::runtime_error("The server has died.");
+        for (const Client& client : clients) JudgeLog(client);
+        SearchForLeaks();
     }
 
 private:
+    void JudgeLog(const Client& client) const
+    {
+        for (const std::string& line : LinesOf(LogOf(client))) {
+            if (line.starts_with("At ")) std::cout << client.name << ": " << line << '\n';
+            const bool isUnexplained = !client.hasSuffered && line.starts_with("The line has failed");
+            if (isUnexplained || (isCalm && line.find("Resetting GameState") != line.npos))
+                throw std::runtime_error(Format("Nothing was done to the line of {0}, and yet: {1}", client.name, line));
+        }
+    }
+
+    void SearchForLeaks()
+    {
+        std::vector<fs::path> places = {data};
+        std::set<std::string> tokens = spareLine.Tokens();
+        for (Client& client : clients) {
+            places.push_back(LogOf(client));
+            tokens.merge(client.line.Tokens());
+        }
+        if (tokens.empty() && !Leaks::FindSecrets(data).empty()) throw std::runtime_error("No token was seen on the lines.");
+        Leaks::Search(places, tokens);
+    }
+
     void AddClient(const fs::path& script)
     {
         Client& client = clients.emplace_back(script.stem(), server.Port());
@@ -81,8 +111,10 @@ private:
         for (const fs::path& file : {script, folder / (client.name + ".2.script")}) {
             if (fs::exists(file)) client.scripts.push_back(file);
             for (const std::string& line : LinesOf(file))
-                if (const Words words = WordsOf(line); words.size() > 2 && words[0][0] != '#' && words[1] == "meet")
-                    client.arrivals[words[2]] = 0;
+                if (const Words words = WordsOf(line); words.size() > 2 && words[0][0] != '#') {
+                    if (words[1] == "meet" || words[1] == "agree") client.arrivals[words[2]] = 0;
+                    if (words[1] == "online") client.arrivals["online:" + words[2]] = 0;
+                }
         }
     }
     fs::path LogOf(const Client& client) const { return shots / client.name / (variant + ".log"); }
@@ -93,6 +125,7 @@ private:
         if (socketpair(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC | SOCK_NONBLOCK, 0, ends)) throw std::runtime_error("No channel.");
         Words words = {"env",
                        Format("SCRIPT_DIRECTOR={0}", ends[1]),
+                       "SCRIPT_SPARE_LINE=" + spareLine.Address(),
                        fs::read_symlink("/proc/self/exe").replace_filename("quennoria"),
                        "--script",
                        client.scripts.front(),
@@ -129,6 +162,7 @@ private:
         char request[1 << 16];
         if (const ssize_t size = recv(client.channel, request, sizeof request, 0); size > 0)
             Hear(client, std::string(request, size));
+        if (client.storm) client.storm->Blow(client.line);
         if (!client.waitsFor.empty()) LookAfterWaiting(client);
         return true;
     }
@@ -137,7 +171,11 @@ private:
     {
         const size_t end = request.find('\n');
         const Words words = WordsOf(request.substr(0, end));
-        const std::string order = words.at(0) + ' ' + words.at(1);
+        const std::string order = words.size() > 1 ? words[0] + ' ' + words[1] : words.at(0);
+        const bool isFault = (words[0] == "line" && order != "line mend") || words[0] == "storm" || order == "server kill";
+        if (isCalm && (isFault || order == "server start")) return Release(client);
+        for (Client& other : clients) other.hasSuffered |= isFault && (&other == &client || order == "server kill");
+        if (words[0] == "role") return Release(client, RoleOf(client, words.at(1)));
         if (words[0] == "meet" || words[0] == "take") {
             if (words[0] == "meet") ++client.arrivals[words[1]];
             client.waitsFor = words;
@@ -152,8 +190,13 @@ private:
             client.line.Hold();
         else if (order == "line slow")
             client.line.Delay(std::chrono::milliseconds(std::stoi(words.at(2))));
-        else if (order == "line mend")
+        else if (order == "line mend" || order == "calm") {
+            client.storm.reset();
             client.line.Mend();
+        } else if (words[0] == "storm")
+            client.storm.emplace(std::stoi(words.at(1)));
+        else if (order == "plant secret")
+            std::ofstream(data / "planted.txt") << Leaks::ToHex(Leaks::FindSecrets(data).at(0));
         else if (order == "server kill")
             server.Kill();
         else if (order == "server start")
@@ -161,6 +204,14 @@ private:
         else
             throw std::runtime_error(Format("{0} asks for \"{1}\", which nobody knows.", client.name, order));
         Release(client);
+    }
+
+    /// In the lobby of those who name that point.
+    std::string RoleOf(const Client& client, const std::string& point) const
+    {
+        if (client.arrivals.at(point) > 0) return "again";
+        const auto comesFirst = [&](const Client& other) { return other.arrivals.contains(point) && other.name < client.name; };
+        return std::ranges::any_of(clients, comesFirst) ? "guest" : "host";
     }
 
     void LookAfterWaiting(Client& client)
@@ -189,7 +240,9 @@ private:
     const fs::path folder, shots, data;
     const std::string variant;
     const Words options;
+    const bool isCalm = variant == "calm"; // no fault is made, and so no match may need a reset
     ServerProcess server;
+    FaultyLine spareLine{server.Port()};
     std::list<Client> clients;
     std::map<std::string, std::string> given;
 };

@@ -1,0 +1,300 @@
+#include "backend/client/line/BackendHttpClient.h"
+#include "backend/client/line/HubConnection.h"
+#include "client/core/events/BackendEvents.h"
+#include "client/core/storage/CacheManager.h"
+#include "client/menus/consent/ServerConsentContainer.h"
+#include "client/online/signin/AccountSecret.h"
+#include "client/online/signin/CredentialStore.h"
+#include "client/online/signin/PlatformStandIn.h"
+#include "client/online/signin/TeslaArcadePlatform.h"
+#include "logic/turns/EndTurnCommand.h"
+#include "tests/support/OnlineTest.h"
+
+namespace sign_in_test {
+
+using Status = ConnectionStatus;
+using testing::ElementsAre;
+namespace fs = std::filesystem;
+
+class SigningIn : public OnlineTest {
+protected:
+    /// Boots, lets the sign-in of the start end, and listens from then on.
+    void Listen()
+    {
+        Manager();
+        Login();
+        heard.push_back(BackendEvents::OnBackendConnectionChanged.Add(
+            Manager(), [this](ConnectionChangeEvent change) { statuses.push_back(change.Status); }));
+        heard.push_back(
+            Backend().OnLoginError.Add(Manager(), [this](bool, ErrorCode code, const std::string&) { errors.push_back(code); }));
+    }
+    void Login(bool forced = false) { Await(GameManager::GetLoginManager().LoginAsync(true, forced)); }
+    void Restart()
+    {
+        Stage::Clear();
+        Start();
+        Manager();
+    }
+    static fs::path SecretFile() { return AccountSecret::FileOf("127.0.0.1"); }
+
+    std::vector<Status> statuses;
+    std::vector<ErrorCode> errors;
+    std::vector<Subscription> heard;
+};
+
+TEST_F(SigningIn, NothingLeavesBeforeTheConsentAndAfterwardsItNeedsNoAsking)
+{
+    Listen();
+    Login();
+    EXPECT_THAT(statuses, ElementsAre(Status::Reconnecting, Status::ConnectionFailed));
+    EXPECT_THAT(errors, ElementsAre(ErrorCode::LoginFailedUserHasNotGivenServerConsent));
+    EXPECT_THAT(line.Tokens(), testing::IsEmpty());
+    EXPECT_FALSE(exists(SecretFile()));
+
+    SignIn("Ada");
+    const Guid account = AccountManager::PlayerAccountId();
+    EXPECT_EQ(AccountManager::Alias(), "Ada");
+    EXPECT_TRUE(AccountManager::GetAvatarState()) << "a new player has a face in the first run";
+    EXPECT_EQ(Paths::GetUserDirectory().filename(), account.ToString());
+    EXPECT_EQ(status(SecretFile()).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_FALSE(exists(Paths::GetUserDirectory() / "jwtToken"));
+
+    Restart();
+    WaitUntil([] { return Backend().ConnectionStatus == Status::Connected; });
+    EXPECT_EQ(AccountManager::PlayerAccountId(), account);
+}
+
+TEST_F(SigningIn, WithoutALineThePlayerIsWhoTheyWereLast)
+{
+    SignIn("Ada");
+    server.Stop();
+    Restart();
+    Login();
+    EXPECT_EQ(Backend().ConnectionStatus, Status::ConnectionFailed);
+    EXPECT_EQ(AccountManager::PlayerAccountId(), Guid());
+    EXPECT_TRUE(AccountManager::GetAvatarState());
+    remove(Paths::GetUserProfileCachePath()); // it is read once
+    EXPECT_EQ(AccountManager::UserModel()->Alias, "Ada");
+}
+
+TEST_F(SigningIn, ANewNameReachesEverybodyOverTheSameLine)
+{
+    SignIn("Ada");
+    const Guid account = AccountManager::PlayerAccountId();
+    const auto connection = Backend().HubConnection->ConnectionId();
+    AccountManager::SetAlias("Adelaide");
+    AccountManager::SetAlias("Adele");
+    WaitUntil([] { return AccountManager::Alias() == "Adele"; });
+    Settle();
+    EXPECT_EQ(Await(Granted(Other("Bo").GetUserViewModelsByIds({account}))).at(0).Alias, "Adele");
+    EXPECT_EQ(CacheManager::GetCachedUserViewModel()->Alias, "Adele");
+    EXPECT_EQ(Backend().HubConnection->ConnectionId(), connection);
+}
+
+TEST_F(SigningIn, ADamagedSecretIsNeverReplacedAndEachHostHasItsOwn)
+{
+    Listen();
+    EXPECT_NE(AccountSecret::For("127.0.0.1"), AccountSecret::For("example.org"));
+    std::string changed = ReadFile(SecretFile());
+    changed[3] = changed[3] == 'A' ? 'B' : 'A';
+    SettingsUtils::HasServerConsent.Set(true);
+    for (const std::string& damaged : {changed, changed.substr(0, 20), std::string()}) {
+        ReplaceFile(SecretFile(), damaged);
+        Login();
+        EXPECT_THAT(std::exchange(errors, {}), ElementsAre(ErrorCode::LoginFailedSteamTicketNotFound));
+        EXPECT_EQ(ReadFile(SecretFile()), damaged);
+    }
+    remove_all(SecretFile().parent_path());
+    ReplaceFile(SecretFile().parent_path(), "in the way");
+    Login();
+    EXPECT_THAT(errors, ElementsAre(ErrorCode::LoginFailedSteamTicketNotFound));
+    EXPECT_THAT(line.Tokens(), testing::IsEmpty());
+}
+
+TEST_F(SigningIn, TheTokenIsKeptWhereTheSystemAllowsAndEndsWithTheSignIn)
+{
+    const bool isAllowed = CredentialStore::Store("quennoria:test", "x", TimeSpan::FromSeconds(1));
+    SignIn();
+    EXPECT_EQ(Await(Backend().LoadJwtToken()), isAllowed ? Backend().ClientUserData->JwtToken : std::nullopt);
+    Await(Backend().CloseConnection());
+    EXPECT_EQ(Await(Backend().LoadJwtToken()), std::nullopt);
+}
+
+TEST_F(SigningIn, ManyWhoAskShareOneSignIn)
+{
+    Listen();
+    SettingsUtils::HasServerConsent.Set(true);
+    const Task<> first = GameManager::GetLoginManager().LoginAsync(true, false);
+    const Task<> second = GameManager::GetLoginManager().LoginAsync(true, false);
+    Await(Backend().Login(true, true));
+    EXPECT_THAT(errors, ElementsAre(ErrorCode::LoginFailedAlreadyLoggingIn));
+    Await(second);
+    EXPECT_TRUE(Backend().IsConnected());
+    Await(first);
+    EXPECT_THAT(statuses, ElementsAre(Status::Reconnecting, Status::Reconnected));
+    EXPECT_TRUE(CacheManager::GetCachedStartupData());
+}
+
+TEST_F(SigningIn, AConsentThatIsWithdrawnOnTheWayOpensNoLine)
+{
+    Listen();
+    line.Hold();
+    const Task<> login = ServerConsentContainer::SetHasServerConsentAndLogin(true, true);
+    WaitUntil([] { return exists(SecretFile()); });
+    SettingsUtils::HasServerConsent.Set(false);
+    Backend().CloseConnection();
+    line.Mend();
+    Await(login);
+    EXPECT_EQ(Backend().ConnectionStatus, Status::Disconnected);
+    EXPECT_FALSE(Backend().HubConnection || Backend().ClientUserData);
+
+    SignIn();
+    EXPECT_FALSE(Backend().IsUserTriggeredLogout) << "or the next loss would pass for the player's wish";
+}
+
+TEST_F(SigningIn, AnUnexpectedErrorEndsTheAttempt)
+{
+    Listen();
+    SettingsUtils::HasServerConsent.Set(true);
+    const Subscription spoils =
+        BackendEvents::OnPlayersStatusesUpdated.Add(Manager(), [] { throw std::runtime_error("spoilt"); });
+    EXPECT_THROW(Login(), std::runtime_error);
+    EXPECT_EQ(statuses.back(), Status::ConnectionFailed);
+}
+
+TEST_F(SigningIn, ALineThatFallsAtTheLastStepIsNotCalledOpen)
+{
+    Listen();
+    SettingsUtils::HasServerConsent.Set(true);
+    const Subscription cuts = BackendEvents::OnRefreshUser.Add(Manager(), [this](const QuennoriaUserViewModel&) {
+        if (Backend().IsConnected()) line.Cut(); // when the face is made
+    });
+    Await(Backend().Login(true, true));
+    EXPECT_THAT(statuses, ElementsAre(Status::Reconnecting, Status::Reconnecting));
+    ForgiveLineErrors();
+}
+
+TEST_F(SigningIn, ATokenThatTheServerRefusesIsGivenUp)
+{
+    SignIn();
+    Backend().HubConnection->Stop();
+    Backend().ClientUserData->JwtToken = "forgotten";
+    Login();
+    EXPECT_FALSE(Backend().IsAuthenticated());
+    Login();
+    EXPECT_TRUE(Backend().IsConnected());
+    ForgiveLineErrors();
+}
+
+TEST_F(SigningIn, ATokenThatRunsOutUnderALivingLineIsRenewedOnceAMinuteAtMost)
+{
+    SignIn();
+    Listen();
+    line.Refuse();
+    Backend().InvalidateToken();
+    Backend().UseHttpClient<BackendHttpClient>(); // without the sockets that it has open
+    for (int second = 0; second < 150; ++second) {
+        Run(1, 2);
+        WaitUntil([] { return Backend().ConnectionStatus != Status::Reconnecting; });
+    }
+    EXPECT_EQ(errors.size(), 3);
+    line.Mend();
+    Run(60, 1);
+    WaitUntil([] { return Backend().ConnectionStatus == Status::Reconnected; });
+    EXPECT_TRUE(Backend().IsAuthenticated());
+}
+
+TEST_F(SigningIn, AnOpenMatchGoesOnSavingWhereItsFileLies)
+{
+    const auto playOn = [&] {
+        Session().SendCommand(std::make_shared<EndTurnCommand>(1));
+        AnswerAll();
+        ClientBase::WaitForSaves();
+    };
+    OpenMatch();
+    AnswerAll();
+    SignIn("Ada"); // the folder is renamed
+    playOn();
+    const fs::path file = Paths::GetSingleplayerFilePath(Session().CurrentGameId());
+    const std::string before = ReadFile(file);
+    EXPECT_FALSE(exists(DataFolder() / Guid().ToString()));
+
+    Await(Backend().CloseConnection());
+    remove(SecretFile());
+    SignIn("Bo");
+    playOn();
+    EXPECT_NE(ReadFile(file), before);
+    EXPECT_FALSE(GameManager::HasSaveGame());
+    Session().EndSession();
+    EXPECT_FALSE(exists(file));
+}
+
+TEST_F(SigningIn, WithoutAServerNothingHappens)
+{
+    options.server.reset();
+    Restart();
+    EXPECT_TRUE(GameManager::GetLoginManager().LoginAsync(false, true).IsDone());
+    EXPECT_EQ(Backend().ConnectionStatus, Status::None);
+    EXPECT_FALSE(Backend().BackendHttpClient);
+    EXPECT_THAT(log.lines, testing::IsEmpty());
+}
+
+// ---- The shop and the car
+
+using StandInScript = PlatformStandIn::Script;
+
+std::exception_ptr Failure(std::string_view text) { return std::make_exception_ptr(std::runtime_error(std::string(text))); }
+
+TEST_F(SigningIn, AtTheShop)
+{
+    using enum ErrorCode;
+    using Answer = IPlayGames::SignInStatus;
+    const std::tuple<StandInScript, std::vector<ErrorCode>, bool> table[] = {
+        {{.status = Answer::Canceled}, {LoginFailedAndroidUserCanceled}, false},
+        {{.accessCode = ""}, {LoginFailedAndroidEmptyAuthCode}, true},
+        {{.status = Answer::InternalError}, {LoginFailedAndroidNotAuthenticated}, false},
+        {{.failure = Failure("no code")}, {LoginFailedException}, true},
+        {{.accessCode = "Ada"}, {}, true}};
+    PlatformStandIn& shop = PlatformStandIn::Get();
+    const Token mends([&] { shop = {}; });
+    options.isPhone = true;
+    Start();
+    shop.script.status = Answer::Canceled;
+    Listen();
+    EXPECT_FALSE(shop.wasInteractive);
+    for (const auto& [script, expected, isCached] : table) {
+        shop.script = script;
+        Login(true);
+        EXPECT_TRUE(shop.wasInteractive);
+        EXPECT_EQ(std::exchange(errors, {}), expected);
+        EXPECT_EQ(GameManager::CanBeAuthenticated(), isCached);
+        EXPECT_EQ(statuses.back(), expected.empty() ? Status::Reconnected : Status::ConnectionFailed);
+    }
+    EXPECT_EQ(AccountManager::Alias(), "Ada");
+}
+
+TEST_F(SigningIn, InTheCar)
+{
+    using enum ErrorCode;
+    const std::tuple<StandInScript, std::optional<ErrorCode>, bool, size_t> table[] = {
+        {{.hasArcade = false}, LoginFailedTeslaInitFailed, false, 1},
+        {{.gamer = std::nullopt}, LoginFailedTeslaGamerMissing, false, 1},
+        {{.failure = Failure("asleep")}, LoginFailedTeslaGamerException, true, 1},
+        {{.failure = Failure(IArcade::NOT_FOUND)}, LoginFailedTeslaGamerException, false, 2},
+        {{.hasArcade = false}, std::nullopt, true, 0}}; // it is open already
+    const Token mends([] { PlatformStandIn::Get() = {}; });
+    Listen();
+    TeslaArcadePlatform::SendNotificationToken();
+    EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("notification not set")));
+    for (const auto& [script, code, isCached, errorCount] : table) {
+        PlatformStandIn::Get().script = script;
+        const ServerResponse<QuennoriaToken> response = Await(TeslaArcadePlatform::LoginAsync());
+        EXPECT_EQ(response.Success ? std::nullopt : std::optional(response.ErrorCode), code);
+        EXPECT_EQ(QuennoriaBackendAdapter::HasSocialLoginCached(), isCached);
+        EXPECT_EQ(TakeErrors().size(), errorCount);
+    }
+    EXPECT_EQ(AccountManager::Alias(), "Driver");
+    EXPECT_EQ(TeslaArcadePlatform::GetCachedVUID(), "vehicle");
+}
+
+} // namespace sign_in_test
