@@ -2,6 +2,8 @@
 
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/matches/Moves.h"
+#include "backend/server/weekly/Attempts.h"
+#include "backend/server/weekly/Weeks.h"
 
 namespace Server::Access {
 
@@ -31,21 +33,34 @@ void HasSeat(Call& call, const Guid& game)
     if (!FindParticipator(MatchOf(call, game), call.caller)) Refuse(ErrorCode::PlayerNotFound, "You are not in this match.");
 }
 
-void KnowsOfMatch(Call& call, const Guid& game) { MatchOf(call, game); }
+void KnowsOfMatch(Call& call, const Guid& game)
+{
+    if (!call.store.matches.Find(game)) MayWatch(call, game);
+}
 
 void AfterTheEnd(Call& call, const Guid& game)
 {
     if (!MatchOf(call, game).HasEnded()) Refuse(ErrorCode::ReplayGameStillOngoing, "This match has not ended yet.");
 }
 
-void HasSeatOrAfterTheEnd(Call& call, const Guid& game)
+void MayWatch(Call& call, const Guid& game)
 {
-    if (!FindParticipator(MatchOf(call, game), call.caller)) AfterTheEnd(call, game);
+    const std::optional<Attempts::Attempt> attempt = Attempts::Find(call, game);
+    if (!attempt) return AfterTheEnd(call, game);
+    if (!attempt->hasFinished || (attempt->account != call.caller && !Weeks::IsClosed(call, attempt->week)))
+        Refuse(ErrorCode::ReplayGameStillOngoing, "This attempt cannot be watched yet.");
+    if (!attempt->hasReplay) Refuse(ErrorCode::GameNotFound, "This replay is no longer kept.");
+}
+
+void HasSeatOrMayWatch(Call& call, const Guid& game)
+{
+    const Match* const match = call.store.matches.Find(game);
+    if (!match || !FindParticipator(*match, call.caller)) MayWatch(call, game);
 }
 
 void OfAllSummaries(Call& call, const SubscribeToGameSummariesBindingModel& request)
 {
-    for (const Guid& game : request.GameIds.value_or(std::vector<Guid>())) HasSeatOrAfterTheEnd(call, game);
+    for (const Guid& game : request.GameIds.value_or(std::vector<Guid>())) HasSeatOrMayWatch(call, game);
 }
 
 void OfStatuses(Call& call, const SubscribeToGameParticipantsStatusesBindingModel& request) { HasSeat(call, request.GameId); }
@@ -151,6 +166,12 @@ void OwnsGathering(Call& call, const Guid& game)
     IsInGathering(call, game);
     if (MatchOf(call, game).View.OwnerId != call.caller)
         Refuse(ErrorCode::StateProhibitsOperation, "Only the owner can start this match.");
+}
+
+void OwnsAttempt(Call& call, const Guid& game)
+{
+    const std::optional<Attempts::Attempt> attempt = Attempts::Find(call, game);
+    if (!attempt || attempt->account != call.caller) Refuse(ErrorCode::GameNotFound, "You have begun no such attempt.");
 }
 
 void WasAsked(Call& call, const FriendRequestBindingModel& request)

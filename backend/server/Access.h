@@ -9,7 +9,9 @@ namespace Server::Access {
 void HasSeat(Call& call, const Guid& game);
 void KnowsOfMatch(Call& call, const Guid& game);
 void AfterTheEnd(Call& call, const Guid& game);
-void HasSeatOrAfterTheEnd(Call& call, const Guid& game);
+/// A match after its end. An attempt of the weekly challenge too, but that of another only after its week.
+void MayWatch(Call& call, const Guid& game);
+void HasSeatOrMayWatch(Call& call, const Guid& game);
 void OfAllSummaries(Call& call, const SubscribeToGameSummariesBindingModel& request);
 void OfStatuses(Call& call, const SubscribeToGameParticipantsStatusesBindingModel& request);
 /// Or repeats a command of its own.
@@ -29,6 +31,8 @@ void IsInSearch(Call& call, int64_t search);
 
 void IsInGathering(Call& call, const Guid& game);
 void OwnsGathering(Call& call, const Guid& game);
+
+void OwnsAttempt(Call& call, const Guid& game);
 
 void WasAsked(Call& call, const FriendRequestBindingModel& request);
 

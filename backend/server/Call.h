@@ -25,6 +25,7 @@ struct Service {
     Notices notices;
     std::map<Guid, DateTime> absentSince;                    // of those who wait for a live game
     std::map<std::string, std::deque<DateTime>> newAccounts; // of the last hour, by address
+    int32_t runningWeek = 0;                                 // all before it are closed
 };
 
 /// Ends a call with a refusal. The sentence is for players.

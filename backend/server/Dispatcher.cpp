@@ -1,6 +1,7 @@
 #include "backend/server/Dispatcher.h"
 
 #include "backend/server/line/sockets/Line.h"
+#include "backend/server/weekly/Weeks.h"
 #include "base/Clock.h"
 #include "base/Log.h"
 
@@ -42,6 +43,7 @@ void Dispatcher::Attempt(const std::shared_ptr<Job>& job)
     std::optional<std::string> envelope;
     try {
         try {
+            Weeks::CloseWhatIsOver(service, call.now);
             envelope = job->run(call);
             service.store.Commit();
         } catch (...) {

@@ -11,17 +11,19 @@
 #include "backend/server/matches/Matches.h"
 #include "backend/server/matches/Moves.h"
 #include "backend/server/scores/Scores.h"
+#include "backend/server/weekly/Attempts.h"
+#include "backend/server/weekly/Standings.h"
 
 namespace Server {
 namespace {
 
 void Anybody(Call&) {}
+void AnybodyKnownOrNot(Call&) {} // a valid token says who it is
 void SignedIn(Call&) {}
 
 void KeepNothing(Call&) {}
 void EndWithError(Call&) { throw CallError(); }
 void NoEsports(Call&) { Refuse(ErrorCode::CmNotEnabled, "This server holds no tournaments or ladders."); }
-void NoWeeklyChallenge(Call&) { Refuse(ErrorCode::StateProhibitsOperation, "This server holds no weekly challenge."); }
 
 struct NoArgument {};
 
@@ -71,11 +73,14 @@ private:
     template<class Check, class Handler, class O> void AddOne(Check check, Handler handler, const O& row)
     {
         using Argument = std::conditional_t<std::is_void_v<typename O::Argument>, NoArgument, typename O::Argument>;
-        constexpr bool IS_UPLOAD = std::is_same_v<Argument, UploadHighscoresBindingModel>;
+        constexpr bool IS_UPLOAD = requires(Argument upload) { upload.CurrentGameStateData; };
         std::string key(row.name);
         if constexpr (requires { row.path; }) key = Key(row.verb, "/" + std::string(row.path));
         Operation& operation = operations[key];
-        if constexpr (std::is_same_v<Check, decltype(&Anybody)>) operation.needsToken = check != &Anybody;
+        if constexpr (std::is_same_v<Check, decltype(&Anybody)>) {
+            operation.readsToken = check != &Anybody;
+            operation.needsToken = operation.readsToken && check != &AnybodyKnownOrNot;
+        }
         operation.isUpload = IS_UPLOAD;
         operation.hasArgument = !std::is_same_v<Argument, NoArgument>;
         operation.prepare = [=](Job& job, [[maybe_unused]] const ParsedJson* json) {
@@ -164,14 +169,14 @@ Rows::Rows()
     Add(SignedIn, Matches::GetSummaries, O::GetGameSummariesByParticipation);
     Add(SignedIn, Matches::GetRecent, O::GetRecentGames);
     Add(SignedIn, Matches::GetSaved, O::GetSavedGames);
-    Add(KnowsOfMatch, Matches::GetSummary, O::GetGameSummaryViewModelByIdAsync, O::GetGameSummaryViewModelByIdHttp);
+    Add(KnowsOfMatch, Attempts::GetSummary, O::GetGameSummaryViewModelByIdAsync, O::GetGameSummaryViewModelByIdHttp);
     Add(HasSeat, Matches::GetGame, O::JoinGame, O::JoinGameHttp, O::GetGameViewModelByIdAsync, O::GetGameViewModelByIdHttp);
-    Add(AfterTheEnd, Matches::GetGame, O::SpectateGame, O::SpectateGameHttp, O::GetGameSpectateViewModelByIdAsync);
+    Add(MayWatch, Attempts::GetGame, O::SpectateGame, O::SpectateGameHttp, O::GetGameSpectateViewModelByIdAsync);
     Add(AfterTheEnd, Matches::Save, O::SaveGame);
     Add(HasSeat, Matches::SetFailedParse, O::SetParticipationFailedParse);
     Add(HasFinished, Matches::SetDone, O::SetParticipationDone);
 
-    Add(HasSeatOrAfterTheEnd, Matches::Subscribe, O::SubscribeToGame);
+    Add(HasSeatOrMayWatch, Matches::Subscribe, O::SubscribeToGame);
     Add(SignedIn, Matches::Unsubscribe, O::UnsubscribeToGame);
     Add(OfStatuses, Presence::Subscribe, O::SubscribeToGameParticipantsStatuses);
     // Summaries go to all participants unasked, and an ended match has no news for others.
@@ -191,8 +196,10 @@ Rows::Rows()
     Add(SignedIn, Scores::ClearTribeRatings, O::ClearTribeRatings, O::ClearTribeRatingsHttp);
     Add(SignedIn, Scores::UploadGameCount, O::UploadNumSingleplayerGames, O::UploadNumSingleplayerGamesHttp);
 
-    Add(SignedIn, NoWeeklyChallenge, O::StartWeeklyChallengeHttp, O::GetWeeklyChallengeDataHttp,
-        O::UploadWeeklyChallengeHighscoresHttp);
+    Add(AnybodyKnownOrNot, Standings::Get, O::GetWeeklyChallengeDataHttp);
+    Add(SignedIn, Attempts::Start, O::StartWeeklyChallengeHttp);
+    Add(OwnsAttempt, Attempts::Upload, O::UploadWeeklyChallengeHighscoresHttp);
+
     Add(SignedIn, NoEsports, O::GetChallengermodeConnectionStatus, O::LinkAccountAsync, O::StartOauthFlow,
         O::ConnectChallengermode, O::GetTournamentList, O::GetTournament, O::SubscribeToTournaments, O::UnSubscribeToTournaments,
         O::SignupToTournament, O::ConfirmTournament, O::LeaveTournament, O::GetTournamentMatchmakingInfo,

@@ -7,6 +7,7 @@ namespace Server {
 /// An operation as the line finds it. No handler is reached in any other way.
 struct Operation {
     bool needsToken = true;
+    bool readsToken = true;
     bool isUpload = false; // may be larger than other requests
     bool hasArgument = true;
     /// Reads the argument, which is null where there is none, and tells the job what to do. Throws a JsonError.

@@ -5,6 +5,7 @@
 #include "backend/server/lobbies/Gatherings.h"
 #include "backend/server/lobbies/Lobbies.h"
 #include "backend/server/lobbies/Matchmaking.h"
+#include "backend/server/weekly/Attempts.h"
 #include "base/Base64.h"
 #include "base/Clock.h"
 #include "base/Text.h"
@@ -210,6 +211,7 @@ void RemoveSelf(Call& call)
     Matchmaking::LeaveAll(call);
     Lobbies::LeaveAll(call);
     Gatherings::LeaveAll(call);
+    Attempts::Forget(call);
     for (const QuennoriaFriendViewModel& other : Friends::List(call)) Friends::Remove(call, {other.User->QuennoriaId});
     for (const char* const statement : {"DELETE FROM tokens WHERE account = ?", "DELETE FROM logins WHERE account = ?",
                                         "DELETE FROM highscores WHERE account = ?"})

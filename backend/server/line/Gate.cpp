@@ -139,16 +139,17 @@ void Gate::Answer(Request request, Reply reply)
     const bool negotiates = request.isPost && request.path == HubMessages::NEGOTIATE_PATH;
     const Operation* const operation = OperationOf(request);
     if (!operation && !negotiates) return reply(404, "");
-    const std::optional<Guid> caller = negotiates || operation->needsToken ? AccountOf(request) : Guid();
-    if (!caller) return reply(401, "");
+    const std::optional<Guid> known = negotiates || operation->readsToken ? AccountOf(request) : std::nullopt;
+    if (!known && (negotiates || operation->needsToken)) return reply(401, "");
+    const Guid caller = known.value_or(Guid());
     if (IsTooMuch(request.body)) return reply(413, "");
 
-    const double delay = TakeTurn(caller->IsEmpty() ? request.address : caller->ToString());
+    const double delay = TakeTurn(caller.IsEmpty() ? request.address : caller.ToString());
     line.After(delay, [=, this, request = std::move(request)] {
         // It is the token that opens a socket, so nothing has to be remembered of this.
         if (negotiates) return reply(200, ToJson(HubMessages::Negotiation{Guid::New().ToString(), Guid::New().ToString()}));
         const auto job = std::make_shared<Job>(Call{.service = service,
-                                                    .caller = *caller,
+                                                    .caller = caller,
                                                     .token = request.token,
                                                     .address = request.address,
                                                     .received = Clock::UtcNow()});

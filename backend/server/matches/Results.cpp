@@ -46,11 +46,9 @@ static void Rate(Call& call, const Guid& game, const std::vector<PlayerRankingVi
     }
 }
 
-void Enter(Call& call, Match& match, const GameState& state)
+GameResultViewModel Of(const GameState& state)
 {
-    match.View.State = GameSessionState::Ended;
-    match.View.DateEnded = call.now;
-    auto& rankings = match.View.Result.emplace().PlayerRankings.emplace();
+    std::vector<PlayerRankingViewModel> rankings;
     for (const PlayerState* const player : state.GetPlayersSortedByRankForMultiplayerResults()) {
         if (player->Id == PlayerState::NATURE_PLAYER_ID) continue;
         rankings.push_back({.QuennoriaUserId = player->AccountId == Guid() ? std::nullopt : player->AccountId,
@@ -59,8 +57,16 @@ void Enter(Call& call, Match& match, const GameState& state)
                             .GameVersion = state.Version,
                             .Score = player->score});
     }
+    return {std::move(rankings)};
+}
+
+void Enter(Call& call, Match& match, const GameState& state)
+{
+    match.View.State = GameSessionState::Ended;
+    match.View.DateEnded = call.now;
+    match.View.Result = Of(state);
     std::vector<PlayerRankingViewModel*> people;
-    for (PlayerRankingViewModel& one : rankings)
+    for (PlayerRankingViewModel& one : *match.View.Result->PlayerRankings)
         if (one.QuennoriaUserId && call.store.accounts.Find(*one.QuennoriaUserId)) people.push_back(&one);
     Rate(call, match.Key(), people);
 }

@@ -1,6 +1,7 @@
 #include "backend/server/matches/States.h"
 
 #include "base/Clock.h"
+#include "base/LZ4Pickler.h"
 #include "logic/engine/ActionManager.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"
@@ -9,6 +10,17 @@
 namespace Server {
 
 GameState States::Decode(const Bytes& bytes) { return SerializationHelpers::FromByteArray<GameState>(bytes).value(); }
+
+GameState States::DecodeUpload(const Bytes& sent, bool isPacked, size_t maxSize)
+{
+    const Bytes bytes = isPacked ? LZ4Pickler::Unpickle(sent, maxSize) : sent;
+    // The envelope's and the match's own; rules of any other version would have to be read first.
+    ByteReader reader(bytes);
+    const int32_t version = SerializationHelpers::ReadVersion(reader);
+    if (!VersionManager::IsGameVersionSupported(version) || SerializationHelpers::ReadVersion(reader) != version)
+        throw std::invalid_argument("Another version");
+    return Decode(bytes);
+}
 
 Bytes States::Encode(const GameState& state) { return SerializationHelpers::ToByteArray(state, state.Version); }
 

@@ -36,6 +36,8 @@ public:
     void LetIdleOnesGo(DateTime now);
 
     static GameState Decode(const Bytes& bytes);
+    /// What a client has sent; throws when it is no match.
+    static GameState DecodeUpload(const Bytes& sent, bool isPacked, size_t maxSize);
     static Bytes Encode(const GameState& state);
 
 private:

@@ -3,7 +3,7 @@
 #include "backend/records/MapSize.h"
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/accounts/Presence.h"
-#include "base/LZ4Pickler.h"
+#include "backend/server/weekly/Standings.h"
 #include "logic/engine/ActionManager.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/match/GameStateUtils.h"
@@ -19,22 +19,11 @@ static bool IsTribe(int32_t tribe)
                                [&](const TribeData* one) { return static_cast<int32_t>(one->type()) == tribe; });
 }
 
-static GameState ReadUpload(const std::optional<Bytes>& sent, bool isPacked, size_t maxSize)
-{
-    const Bytes bytes = isPacked ? LZ4Pickler::Unpickle(sent.value(), maxSize) : sent.value();
-    // The envelope's and the match's own; rules of any other version would have to be read first.
-    ByteReader reader(bytes);
-    const int32_t version = SerializationHelpers::ReadVersion(reader);
-    if (!VersionManager::IsGameVersionSupported(version) || SerializationHelpers::ReadVersion(reader) != version)
-        throw std::invalid_argument("Another version");
-    return States::Decode(bytes);
-}
-
 /// None, or an exception, where it is no ended match of one player for Perfection.
 static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBindingModel& upload, size_t maxSize)
 {
-    GameState state = ReadUpload(upload.InitialGameStateData, upload.LZ4Compressed, maxSize);
-    const GameState claimed = ReadUpload(upload.CurrentGameStateData, upload.LZ4Compressed, maxSize);
+    GameState state = States::DecodeUpload(upload.InitialGameStateData.value(), upload.LZ4Compressed, maxSize);
+    const GameState claimed = States::DecodeUpload(upload.CurrentGameStateData.value(), upload.LZ4Compressed, maxSize);
     if (state.Settings.gameType != GameType::SinglePlayer || state.Settings.baseGameMode != GameMode::Perfection ||
         state.CurrentState > GameState::State::Started || state.CurrentTurn > 0 || state.Version != claimed.Version ||
         std::max(state.Map.width, state.Map.height) > MapSizeExtensions::MAX_MAP_SIZE ||
@@ -137,9 +126,11 @@ StartViewModel GetStartScreen(Call& call, const StartBindingModel& request)
     const auto isUnseen = [&](const NewsItem& item) {
         return !request.LastSeenNews || item.Date > request.LastSeenNews->UnixSeconds();
     };
-    return {.UnseenNewsItemCount = static_cast<int32_t>(std::ranges::count_if(call.service.notices.Current().News, isUnseen)),
-            .ActionableGamesCount = Presence::CountActionable(call.service, call.caller),
-            .LeagueViewModels = std::vector<LeagueViewModel>()};
+    StartViewModel start{.UnseenNewsItemCount =
+                             static_cast<int32_t>(std::ranges::count_if(call.service.notices.Current().News, isUnseen)),
+                         .ActionableGamesCount = Presence::CountActionable(call.service, call.caller)};
+    Standings::AddTo(call, start);
+    return start;
 }
 
 } // namespace Server::Scores

@@ -30,6 +30,15 @@ constexpr const char* SCHEMA_STEPS[] = {
        CREATE TABLE highscores (account TEXT, tribe INTEGER, score INTEGER NOT NULL, PRIMARY KEY (account, tribe));
        CREATE TABLE counters (searches INTEGER NOT NULL);
        INSERT INTO counters VALUES (0);)",
+    R"(CREATE TABLE weeks (id INTEGER PRIMARY KEY, record TEXT NOT NULL, is_closed INTEGER NOT NULL);
+       CREATE TABLE weekly_worlds (week INTEGER, league INTEGER, bytes BLOB NOT NULL, PRIMARY KEY (week, league));
+       CREATE TABLE attempts (game TEXT PRIMARY KEY, account TEXT NOT NULL, week INTEGER NOT NULL, day INTEGER NOT NULL,
+           league INTEGER NOT NULL, created INTEGER NOT NULL, alias TEXT NOT NULL, score INTEGER NOT NULL DEFAULT 0,
+           has_finished INTEGER NOT NULL DEFAULT 0, is_valid INTEGER NOT NULL DEFAULT 1, UNIQUE (account, week, day));
+       CREATE TABLE weekly_replays (game TEXT PRIMARY KEY, week INTEGER NOT NULL, summary TEXT NOT NULL, bytes BLOB NOT NULL);
+       CREATE TABLE standings (serial INTEGER PRIMARY KEY, week INTEGER NOT NULL, account TEXT NOT NULL, league INTEGER NOT NULL,
+           score INTEGER NOT NULL, game TEXT NOT NULL, fate INTEGER NOT NULL DEFAULT 0, UNIQUE (account, week));
+       CREATE INDEX standings_by_rank ON standings (week, league, score DESC, serial);)",
 };
 
 [[noreturn]] void RefuseStore(const std::filesystem::path& file, const std::string& why)
@@ -117,6 +126,7 @@ Database::~Database() = default;
 
 std::vector<Database::Row> Database::Run(const std::string& text, const std::vector<Value>& values)
 {
+    ++statementsRun;
     if (!inside->IsInTransaction()) inside->Prepared("BEGIN").exec();
     SQLite::Statement& statement = inside->Prepared(text);
     for (int place = 0; const Value& value : values) Bind(statement, ++place, value);

@@ -35,6 +35,8 @@ public:
     void Commit();
     void Rollback();
 
+    size_t statementsRun = 0;
+
 private:
     struct Inside;
     std::unique_ptr<Inside> inside;

@@ -5,6 +5,7 @@
 #include "backend/records/Lobby.h"
 #include "backend/records/Users.h"
 #include "backend/server/store/Table.h"
+#include "backend/server/weekly/Leagues.h"
 
 namespace Server {
 
@@ -21,7 +22,10 @@ struct Account {
     std::vector<Guid> Games;                         // in its list, until it is done with them
     std::vector<Guid> RecentGames, SavedGames;       // the newest first
     SmallMap<int32_t, TribeRatingViewModel> TribeRatings;
-    FIELDS_OF(Account, User, Friends, Games, RecentGames, SavedGames, TribeRatings);
+    int32_t League = Leagues::ENTRY;
+    std::optional<DateTime> LastSeenWeeklyChallenge, LastWeeklyChallengeEntry;
+    FIELDS_OF(Account, User, Friends, Games, RecentGames, SavedGames, TribeRatings, League, LastSeenWeeklyChallenge,
+              LastWeeklyChallengeEntry);
 
     Guid Key() const { return User.QuennoriaId; }
 };

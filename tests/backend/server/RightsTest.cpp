@@ -3,8 +3,6 @@
 #include "tests/backend/server/Served.h"
 #include "tests/support/RawClient.h"
 
-#include <SQLiteCpp/SQLiteCpp.h>
-
 namespace server_test {
 
 /// Nobody, a stranger, one who is only invited, a waiting and a moving player, and the owner.
@@ -34,7 +32,7 @@ protected:
 
     Rights()
     {
-        Clock::Freeze(DateTime::UtcNow());
+        Clock::Freeze(DateTime({2026, 12, 30, 12, 0, 0})); // no day ends meanwhile
         Operations::ForEach([&]<class Row>(const Row& row) {
             Way& way = ways[std::string(row.name)] = {!std::is_void_v<typename Row::Argument>};
             if constexpr (requires { row.path; }) way.overHttp = {row.verb, row.path};
@@ -55,15 +53,6 @@ protected:
         server.Stop();
         std::filesystem::copy_file(copy, server.options.store, std::filesystem::copy_options::overwrite_existing);
         server.Start();
-    }
-    std::string AllInStore() const
-    {
-        const SQLite::Database store(server.options.store.string(), SQLite::OPEN_READONLY, 10'000);
-        std::string all;
-        for (SQLite::Statement tables(store, "SELECT name FROM sqlite_master WHERE type = 'table'"); tables.executeStep();)
-            for (SQLite::Statement rows(store, "SELECT * FROM " + tables.getColumn(0).getString()); rows.executeStep();)
-                for (int column = 0; column < rows.getColumnCount(); ++column) all += rows.getColumn(column).getString() + '\n';
-        return all;
     }
 
     std::string Try(char role, const std::string& operation, const std::string& argument)
@@ -100,6 +89,15 @@ protected:
 std::vector<Right> Rights::SetTheScene()
 {
     using enum ErrorCode;
+    const auto attemptOfLastWeek = [&] {
+        Clock::Advance(-TimeSpan::FromDays(7));
+        Person early(server.Address(), "Early");
+        const auto upload = GiveUp(Granted(early.StartWeeklyChallengeHttp({})));
+        Granted(early.UploadWeeklyChallengeHighscoresHttp(upload));
+        return upload.GameId;
+    };
+    const Guid lastWeeks = attemptOfLastWeek();
+    Clock::Advance(TimeSpan::FromDays(7));
     Person stranger(server.Address(), "s"), invited(server.Address(), "i"), waiting(server.Address(), "w"),
         moving(server.Address(), "m"), owner(server.Address(), "o"), other(server.Address(), "Other");
     for (size_t role = 1; Person* const person : {&stranger, &invited, &waiting, &moving, &owner}) {
@@ -139,6 +137,9 @@ std::vector<Right> Rights::SetTheScene()
     const Guid ownerless = search.LobbyId.value();
     for (Person* const person : {&waiting, &moving}) Granted(person->RespondToLobbyInvitation({ownerless, true}));
     const auto [initial, played] = PlayAlone();
+    const auto begun = GiveUp(Granted(moving.StartWeeklyChallengeHttp({})));
+    const auto finished = GiveUp(Granted(owner.StartWeeklyChallengeHttp({})));
+    Granted(owner.UploadWeeklyChallengeHighscoresHttp(finished));
 
     const auto about = [&](const Guid& id, const std::string& more = "") {
         const std::string text = ToJson(id);
@@ -147,6 +148,8 @@ std::vector<Right> Rights::SetTheScene()
     };
     const auto befriending = [](const Person& whom) { return ToJson(FriendRequestBindingModel{whom.id}); };
     const std::string spectate = "SpectateGame GetGameSpectateViewModelByIdAsync";
+    const std::string watch = spectate + " GetGameSummaryViewModelByIdAsync";
+    const std::string watchOverHttp = "SpectateGameHttp GetGameSummaryViewModelByIdHttp";
     const std::string manage = "ActivateLobbyLinkInvitations ModifyPlayersInLobby DeleteLobby";
     const Guid unknown = Guid::New();
     return {
@@ -227,9 +230,18 @@ std::vector<Right> Rights::SetTheScene()
         {"SetParticipationDone", about(game), {{"siwmo", StateProhibitsOperation}}},
         {"SetParticipationDone", about(ended), {{"wmo"}, {"si", StateProhibitsOperation}}},
 
-        {"StartWeeklyChallengeHttp GetWeeklyChallengeDataHttp UploadWeeklyChallengeHighscoresHttp",
-         "{}",
-         {{"siwmo", StateProhibitsOperation}}},
+        {"GetWeeklyChallengeDataHttp", "{}", {{"nsiwmo"}}},
+        {"StartWeeklyChallengeHttp", "{}", {{"siw"}, {"mo", StateProhibitsOperation}}},
+        {"UploadWeeklyChallengeHighscoresHttp", ToJson(begun), {{"m"}, {"siwo", GameNotFound}}},
+        {"UploadWeeklyChallengeHighscoresHttp", ToJson(finished), {{"o"}, {"siwm", GameNotFound}}},
+        {"UploadHighscoresHttp", ToJson(finished), {{"siwmo", StateProhibitsOperation}}},
+        {watch, ToJson(begun.GameId), {{"siwmo", ReplayGameStillOngoing}}},
+        {watch, ToJson(finished.GameId), {{"o"}, {"siwm", ReplayGameStillOngoing}}},
+        {watch, ToJson(lastWeeks)},
+        {watchOverHttp, about(finished.GameId), {{"o"}, {"siwm", ReplayGameStillOngoing}}},
+        {watchOverHttp + " SubscribeToGame", about(lastWeeks)},
+        {"SaveGame JoinGameHttp", about(finished.GameId), {{"siwmo", GameNotFound}}},
+
         {"GetTournament GetLadderDetails GetLadderPlacements", ToJson(unknown), {{"siwmo", CmNotEnabled}}},
         {"GetChallengermodeConnectionStatus LinkAccountAsync StartOauthFlow ConnectChallengermode GetTournamentList JoinLadder "
          "SubscribeToTournaments UnSubscribeToTournaments SignupToTournament ConfirmTournament LeaveTournament GetLadderMatches "
@@ -245,7 +257,7 @@ TEST_F(Rights, EveryOperationAnswersEveryRoleAsItShouldAndARefusalChangesNothing
     const std::vector<Right> rights = SetTheScene();
     Clock::Advance(TimeSpan::FromMinutes(61)); // the moving player is late
     KeepStore();
-    const std::string before = AllInStore();
+    const std::string before = AllInStore(server);
     std::map<std::string, Way> untried = ways;
     for (const Right& right : rights)
         for (const std::string& operation : Split(right.operations, ' ')) {
@@ -256,7 +268,7 @@ TEST_F(Rights, EveryOperationAnswersEveryRoleAsItShouldAndARefusalChangesNothing
                     right.outcomes, [&](const Outcome& one) { return one.roles.find(role) != one.roles.npos; });
                 const std::string outcome = Try(role, operation, right.argument);
                 EXPECT_EQ(outcome, expected == right.outcomes.end() ? NO_TOKEN : expected->text);
-                if (AllInStore() == before) continue;
+                if (AllInStore(server) == before) continue;
                 EXPECT_EQ(outcome, GRANTED) << "and the store has changed";
                 PutStoreBack();
             }

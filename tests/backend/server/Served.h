@@ -10,9 +10,11 @@
 #include "logic/model/bytes/Serialization.h"
 #include "logic/model/bytes/StateDigest.h"
 #include "logic/turns/EndTurnCommand.h"
+#include "tests/support/PlayedAttempt.h"
 #include "tests/support/RecordingAdapter.h"
 #include "tests/support/TestServer.h"
 
+#include <SQLiteCpp/SQLiteCpp.h>
 #include <gmock/gmock.h>
 
 #include <fstream>
@@ -39,6 +41,16 @@ inline std::string TextOf(const std::filesystem::path& file)
 {
     std::ifstream stream(file);
     return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+inline std::string AllInStore(const TestServer& server)
+{
+    const SQLite::Database store(server.options.store.string(), SQLite::OPEN_READONLY, 10'000);
+    std::string all;
+    for (SQLite::Statement tables(store, "SELECT name FROM sqlite_master WHERE type = 'table'"); tables.executeStep();)
+        for (SQLite::Statement rows(store, "SELECT * FROM " + tables.getColumn(0).getString()); rows.executeStep();)
+            for (int column = 0; column < rows.getColumnCount(); ++column) all += rows.getColumn(column).getString() + '\n';
+    return all;
 }
 
 /// A client that keeps its own match, as the game does: a push must go on just where that stands.
@@ -144,6 +156,16 @@ inline std::pair<GameState, GameState> PlayAlone()
         if (std::string error; !ActionManager(state).ExecuteCommand(command, error)) throw std::logic_error(error);
         if (state.CurrentState == GameState::State::Ended) return {std::move(initial), std::move(state)};
     }
+}
+
+inline UploadWeeklyChallengeGameBindingModel UploadOf(const WeeklyChallengeStartViewModel& start, const GameState& played)
+{
+    return {start.GameId, start.GameStateData, States::Encode(played), false, played.Seed};
+}
+
+inline UploadWeeklyChallengeGameBindingModel GiveUp(const WeeklyChallengeStartViewModel& start)
+{
+    return UploadOf(start, PlayAttempt(States::Decode(*start.GameStateData), 0));
 }
 
 struct Served : testing::Test {

@@ -1,6 +1,7 @@
 // The real server with 1,000 players in 250 matches. It ends with 1 when a limit is missed.
 
 #include "backend/server/matches/States.h"
+#include "backend/server/weekly/Referee.h"
 #include "base/AssetFolder.h"
 #include "base/Clock.h"
 #include "logic/ai/AI.h"
@@ -9,7 +10,9 @@
 #include "logic/engine/ActionManager.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"
+#include "logic/weekly/WeeklyChallengeUtils.h"
 #include "tests/bench/Yardstick.h"
+#include "tests/support/PlayedAttempt.h"
 #include "tests/support/RawClient.h"
 #include "tests/support/ServerProcess.h"
 
@@ -150,6 +153,22 @@ bool ReportPace(const char* what, std::deque<Table>& tables, double limit)
     return Report(Format("{0}: 99th percentile, sorts", what).c_str(), times[times.size() * 99 / 100] / SortSeconds(), limit);
 }
 
+bool MeasureAttempt()
+{
+    constexpr int32_t OPPONENTS = 14;
+    const auto worldOf = [](DateTime date) {
+        return WeeklyWorld::Make(WeeklyChallengeUtils::GetWeeklyChallengeWeekId(date), VERSION, BotDifficulty::Easy);
+    };
+    DateTime date = WeeklyChallengeUtils::GetDateFromWeekId(20240108);
+    while (worldOf(date).Settings.opponentCount != OPPONENTS) date = date + WeeklyChallengeUtils::WEEK;
+    const GameState played = PlayAttempt(worldOf(date));
+    GameState world = worldOf(date);
+    bool counts = false;
+    const double seconds = MeasureSeconds([&] { counts = Server::Referee::Replay(world, played); });
+    const std::string what = Format("replay of a week, {0} commands: sorts", played.CommandStack.size());
+    return Report(what.c_str(), seconds / SortSeconds(), 30) && counts;
+}
+
 bool Measure(const std::filesystem::path& folder)
 {
     ServerProcess server(folder);
@@ -188,7 +207,7 @@ int main()
     RulesFolder rules(AssetFolder() / "rules");
     QuennoriaDataManager::provider = &rules;
     const auto folder = std::filesystem::temp_directory_path() / ("quennoria-bench-" + Guid::New().ToString());
-    const bool isWell = Measure(folder);
+    const bool isWell = MeasureAttempt() & Measure(folder);
     std::filesystem::remove_all(folder);
     return isWell ? 0 : 1;
 }
