@@ -75,3 +75,13 @@ void ObjectPool::ReturnObject(Object& copy)
     if (known->place < pool.copies.size() && pool.copies[known->place] == known)
         pool.firstFree = std::min(pool.firstFree, known->place);
 }
+
+void ObjectPool::ReturnAll(bool (*isMeant)(const Object& prefab))
+{
+    if (!instance) return;
+    for (const auto& [id, pool] : instance->pools) {
+        if (!isMeant(pool.prefab.Original())) continue;
+        for (const Ref<Copy>& copy : std::vector(pool.copies)) // who waited for one may take another
+            if (copy && copy->pooled && copy->pooled->IsUsed) copy->pooled->ReturnToPool();
+    }
+}

@@ -52,6 +52,11 @@ public:
     /// Takes a copy back into the pool whose name it has. Without any pool nothing happens.
     static void ReturnObject(Object& copy);
     static void ReturnObject(IPooledObject& copy) { ReturnObject(dynamic_cast<Component&>(copy).object); }
+    /// Every copy of that class that is in use gives itself back.
+    template<class T> static void ReturnAll()
+    {
+        ReturnAll([](const Object& prefab) { return prefab.Get<T>() != nullptr; });
+    }
 
     void OnCreated() override;
 
@@ -70,6 +75,7 @@ private:
     };
 
     template<class T> static T* As(Object* copy) { return copy ? copy->Get<T>() : nullptr; }
+    static void ReturnAll(bool (*isMeant)(const Object& prefab));
     Pool& AddPool(const Template& prefab, SpawnSettings spawnSettings);
     Object& AddCopy(Pool& pool);
     Object* Take(Pool& pool);

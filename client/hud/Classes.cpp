@@ -23,6 +23,7 @@
 #include "client/hud/techtree/TechPopup.h"
 #include "client/hud/techtree/TechView.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
+#include "client/session/replay/ReplayInterface.h"
 #include "client/ui/buttons/ButtonSprite.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
 #include "client/ui/lists/ScrollingColumn.h"

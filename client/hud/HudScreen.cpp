@@ -12,6 +12,8 @@
 #include "client/input/InputManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
+#include "client/session/replay/ReplayInterface.h"
+#include "client/session/replay/Timeline.h"
 #include "client/ui/overlays/ScreenManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
@@ -103,6 +105,11 @@ void HudScreen::OnMatchStart()
     GameEvents::OnMatchStart.Remove(*this, &HudScreen::OnMatchStart);
     GameEvents::OnMatchResumed.Remove(*this, &HudScreen::OnMatchStart);
     NotificationManager::UpdateIngameAlert();
+    if (const GameState* const state = GameManager::GetGameState();
+        state && GameManager::Client() && GameManager::Client()->IsReplay()) {
+        replayInterface->object.SetActive(true);
+        replayInterface->SetData(*state);
+    }
     AnnounceTurn();
 }
 
@@ -293,6 +300,8 @@ float HudScreen::GetCoveredBottomAreaAt(float xPos) const
 
 float HudScreen::GetCoveredTopArea() const
 {
-    const float bar = ResourceBar::GetInstance() ? ResourceBar::COVERED_HEIGHT * UICanvasScalerHelper::GetUIScale() : 0;
-    return 1 - (ScreenManager::SafeTop() + bar) / ScreenManager::GetScreenHeight();
+    constexpr float ABOVE_STRIP = 30;
+    float covered = ResourceBar::GetInstance() ? ResourceBar::COVERED_HEIGHT : 0;
+    if (replayInterface->object.IsActive()) covered += ABOVE_STRIP + replayInterface->timeline->rectTransform().Local().height;
+    return 1 - (ScreenManager::SafeTop() + covered * UICanvasScalerHelper::GetUIScale()) / ScreenManager::GetScreenHeight();
 }

@@ -5,6 +5,7 @@
 class HudButtonBar;
 class InteractionBar;
 class QuickActions;
+class ReplayInterface;
 class Template;
 enum class SettingsType : int32_t;
 struct PlayerState;
@@ -24,8 +25,9 @@ public:
     Ref<HudButtonBar> buttonBar;
     Ref<InteractionBar> interactionBarMobile, interactionBarPc;
     const Template* quickActionTemplate = nullptr;
+    Ref<ReplayInterface> replayInterface;
     FIELDS_OF_DERIVED(HudScreen, UIScreenBase, SELECT_NEXT_UNIT_DELAY, buttonBar, interactionBarMobile, interactionBarPc,
-                      quickActionTemplate)
+                      quickActionTemplate, replayInterface)
 
     /// The one of this level, also while another screen lies over it; null in the menus.
     static HudScreen* Current();

@@ -7,7 +7,9 @@
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/story/ResignReaction.h"
+#include "client/session/replay/ReplaysManager.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -20,16 +22,24 @@ bool IngameMenuScreen::ShouldShowResignButton()
     return state && !client->IsSpectating() && (GameTypeUtils::IsOnline(state->Settings.gameType) || state->IsWeeklyChallenge());
 }
 
+bool IngameMenuScreen::ShouldShowFavoriteButton()
+{
+    const ClientBase* const client = GameManager::Client();
+    return client && client->IsReplay() && !(client->GetGameState() && client->GetGameState()->IsWeeklyChallenge());
+}
+
 void IngameMenuScreen::Init()
 {
     SettingsScreen::Init();
     saveAndExitButton->OnClickedSignal.Add(*this, &IngameMenuScreen::OnSaveAndExitClicked);
     resignButton->OnClickedSignal.Add(*this, &IngameMenuScreen::OnResignClicked);
+    favoriteButton->OnClickedSignal.Add(*this, [this] { OnFavoriteButtonClickedAsync(); });
 }
 
 void IngameMenuScreen::Show(bool instant)
 {
     resignButton->object.Parent()->SetActive(ShouldShowResignButton()); // its row
+    UpdateFavoriteButton();
     SettingsScreen::Show(instant);
     const bool isReplay = GameManager::Client() && GameManager::Client()->IsReplay();
     settingsToggleGroup->ShowGraphicsSettings(false);
@@ -84,4 +94,35 @@ Task<> IngameMenuScreen::OnResignOkClickedAsync()
     } catch (const std::exception& error) {
         PopupManager::ShowBackendErrorPopup(error);
     }
+}
+
+// ---- The star of a replay
+
+Task<> IngameMenuScreen::UpdateFavoriteButton()
+{
+    favoriteButton->SetActive(ShouldShowFavoriteButton());
+    if (!ShouldShowFavoriteButton()) co_return;
+    ReplaysManager& replays = GameManager::GetReplaysManager();
+    if (!replays.GetCurrentReplaySummary()) co_return;
+    const bool isFavorite = co_await replays.IsFavoriteReplay(replays.GetCurrentReplaySummary()->GameId);
+    UpdateFavoriteButtonImage(isFavorite);
+}
+
+void IngameMenuScreen::UpdateFavoriteButtonImage(bool isFavorite)
+{
+    favoriteButton->LoadImage(isFavorite ? "favorite-enabled" : "favorite-disabled");
+}
+
+Task<> IngameMenuScreen::OnFavoriteButtonClickedAsync()
+{
+    ReplaysManager& replays = GameManager::GetReplaysManager();
+    const std::optional<GameSummaryViewModel> summary = replays.GetCurrentReplaySummary();
+    if (!summary) co_return;
+    const bool wasFavorite = co_await replays.IsFavoriteReplay(summary->GameId);
+    UpdateFavoriteButtonImage(!wasFavorite);
+    favoriteButton->SetButtonEnabled(false);
+    const std::optional<ErrorCode> error = co_await replays.SetCachedFavoriteReplay(*summary, !wasFavorite);
+    favoriteButton->SetButtonEnabled(true);
+    UpdateFavoriteButton();
+    if (error) NetworkUtils::ShowLoaderError(*error, 2);
 }

@@ -3,11 +3,17 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "client/assets/LevelManager.h"
+#include "client/assets/effects/Fire.h"
+#include "client/assets/effects/Puff.h"
+#include "client/assets/effects/Shine.h"
+#include "client/assets/effects/Sparkles.h"
+#include "client/assets/effects/WeaponGFX.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/SettingsEvents.h"
 #include "client/core/seams/IMapControl.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
+#include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/kit/MapExtensions.h"
@@ -118,6 +124,17 @@ void MapRenderer::Clear()
 void MapRenderer::ClearUnits()
 {
     while (!renderedUnits.empty()) renderedUnits.front()->DestroyView();
+}
+
+void MapRenderer::ClearEffects()
+{
+    for (Tile* const tile : renderedTiles) tile->ClearEffects();
+    WorldIconContainer::Clear();
+    ObjectPool::ReturnAll<WeaponGFX>();
+    ObjectPool::ReturnAll<Fire>();
+    ObjectPool::ReturnAll<Puff>();
+    ObjectPool::ReturnAll<Shine>();
+    ObjectPool::ReturnAll<Sparkles>();
 }
 
 Tile* MapRenderer::GetTileInstance(WorldCoordinates coordinates) const

@@ -44,6 +44,8 @@ public:
     void RefreshUnitPositions();
     void Clear();
     void ClearUnits();
+    /// Whatever burns, flies, sways or is still to come ends at once: the match has jumped to another time.
+    void ClearEffects();
     void AddUnit(Unit& unit) { renderedUnits.push_back(&unit); }
     void RemoveUnit(Unit& unit) { std::erase(renderedUnits, &unit); }
 

@@ -60,6 +60,7 @@ void ClientBase::Reset()
     lastSeenCommand = 0;
     lastSeenCommands.clear();
     lastStateUpdateFrame = -1;
+    takingKeyFrames.Stop();
     keyFrames.Clear();
     seekBlock.End();
     hasInitializedSaveData = isSaveDue = isStateBroken = hasGivenUp = false;
@@ -86,7 +87,7 @@ void ClientBase::EndSession()
 
 void ClientBase::Disconnect()
 {
-    if (IsReplay()) return;
+    if (IsReplay()) return takingKeyFrames.Stop();
     const bool isRemote = clientType == ClientType::Remote;
     Log::Info(isRemote ? "{0} Disconnected from remote server" : "{0} Disconnected from local server", LOG_PREFIX);
     if (isRemote && currentGameState && !IsDebugSession()) UnsubscribeFromGame();
@@ -157,6 +158,7 @@ void ClientBase::OnStepFailed(bool hasBrokenState)
         Log::Error("State not initialized properly, exiting game (gamestate {0}, maprenderer {1}", true, false);
         return GameManager::ReturnToMenu();
     }
-    if (isStateBroken && !IsReplay() && ++failures[pump->LastSeenCommand] >= MOST_FAILURES) return ShowResetFailedPopup();
+    if (isStateBroken && IsReplay()) return EndReplayAtFailure();
+    if (isStateBroken && ++failures[pump->LastSeenCommand] >= MOST_FAILURES) return ShowResetFailedPopup();
     ResetGameState(StateUpdateReason::StateReset);
 }

@@ -156,6 +156,8 @@ public:
     void ClearTargetState();
     bool ShouldApplyTargetState() const;
     void ApplyTargetState();
+    /// The command that ran last has thrown. It goes with all behind it, and the player is told; a seek mends the state.
+    void EndReplayAtFailure();
 
     // ---- Saves (ClientBaseSaves.cpp). Files are written on a worker; whatever reads, lists or deletes them here waits for that.
 
@@ -228,6 +230,7 @@ private:
     bool BringStateUpToDate();
     GameState RestoreStateBefore(uint16_t commandIndex) const;
     void OnSeekEnded(bool wasThereAlready);
+    Task<> TakeAllKeyFrames();
 
     void RetrySave(const Guid& id);
     static void DeleteSave(const std::filesystem::path& file);
@@ -270,7 +273,8 @@ private:
     int32_t stateUpdateCount = 0;
     std::unique_ptr<GameState> targetGameState;
     KeyFrameCache keyFrames;
-    Token seekBlock; // held while one runs
+    Task<> takingKeyFrames; // of a replay
+    Token seekBlock;        // held while one runs
     uint32_t seekCount = 0;
 
     // Saves, and steps that threw

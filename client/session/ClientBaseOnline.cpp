@@ -7,6 +7,7 @@
 #include "client/online/signin/AccountManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
+#include "client/session/replay/ReplaysManager.h"
 #include "client/session/saves/SessionRecords.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
@@ -46,6 +47,13 @@ template<class Response> Task<> LogFailureOf(std::string_view what, Task<Respons
     }
 }
 
+Task<std::optional<GameSummaryViewModel>> AskForSummary(BackendAdapter& backend, Guid id)
+{
+    auto asking = backend.GetGameSummaryViewModelByIdHttp({id});
+    const ServerResponse<GameSummaryViewModel> response = co_await asking;
+    co_return response.Success ? response.Data : std::nullopt;
+}
+
 bool IsInLevel() { return UIManager::Exists() && UIManager::Instance->type == UIManager::Type::Ingame; }
 
 } // namespace
@@ -81,10 +89,10 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
         SerializationHelpers::FromByteArray<GameState>(game.InitialGameStateData.value(), &version);
     if (TryHandleGameReadError(initial.has_value(), version)) co_return false;
 
-    auto asking = backend->GetGameSummaryViewModelByIdHttp({id});
-    const ServerResponse<GameSummaryViewModel> summary = co_await asking;
+    auto asking = IsReplay() ? GameManager::GetReplaysManager().GetGameSummaryViewModel(id) : AskForSummary(*backend, id);
+    const std::optional<GameSummaryViewModel> summary = co_await asking;
     if (gameId != id || currentGameState) co_return false; // another opening has come between
-    if (!summary.Success || !summary.Data) {
+    if (!summary) {
         PopupManager::ShowErrorPopup(Localization::GetErrorMessage(ErrorCode::GameNotFound));
         co_return false;
     }
@@ -94,7 +102,7 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
         games.AddOrUpdateGameSummary(*summary.Data); // one that is known is kept up to date by the pushes
     if (!IsPlayable(*initial, current)) throw DerevuvoException("The server has sent no match that this account can play");
     playerData = PlayerDataUtils::PlayerDataFromPlayerStates(
-        initial->PlayerStates, summary.Data->Participators.value_or(std::vector<ParticipatorViewModel>()));
+        initial->PlayerStates, summary->Participators.value_or(std::vector<ParticipatorViewModel>()));
     if (IsReplay()) {
         doAutoSwitchPlayers = !initial->IsWeeklyChallenge();
         currentViewingPlayer = lastViewingPlayer = 1;
@@ -118,7 +126,11 @@ void ClientBase::ReadSeenCommandsOfOnlineGame()
     hasInitializedSaveData = true;
 }
 
-void ClientBase::ReportParticipationDone() { LogFailureOf("SetParticipationDone", backend->SetParticipationDone({gameId})); }
+void ClientBase::ReportParticipationDone()
+{
+    LogFailureOf("SetParticipationDone", backend->SetParticipationDone({gameId}));
+    GameManager::GetReplaysManager().UpdateReplays(); // it is one of them now
+}
 
 void ClientBase::UnsubscribeFromGame()
 {

@@ -209,6 +209,7 @@ void ClientBase::PrepareSession()
     if (IsReplay()) {
         currentViewingPlayer = lastViewingPlayer = 1;
         lastSeenCommand = 0;
+        takingKeyFrames = TakeAllKeyFrames();
     } else
         ReadSeenCommandsOfOnlineGame();
     Log::Info("{0} Session ready, position {1}/{2}", LOG_PREFIX, lastSeenCommand, currentGameState->CurrentCommand);

@@ -3,6 +3,8 @@
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/FreeLater.h"
+#include "client/ui/popups/PopupManager.h"
+#include "client/ui/text/Localization.h"
 #include "logic/engine/ActionManagerUtils.h"
 #include "logic/model/GameState.h"
 #include "logic/model/bytes/Serialization.h"
@@ -88,6 +90,31 @@ void ClientBase::OnSeekEnded(bool wasThereAlready)
     if (!wasThereAlready) return;
     SetLastSeenCommand(currentGameState->CurrentCommand);
     OnStateUpdated(StateUpdateReason::ReplayFinished, false);
+}
+
+/// Until the worker is done, seeks use those that playing and seeking have left.
+Task<> ClientBase::TakeAllKeyFrames()
+{
+    std::stop_source leaving;
+    const Token endsWithTheReplay([&leaving] { leaving.request_stop(); });
+    GameState copy = initialGameState->Copy();
+    copy.LoadCommandStack(currentGameState->GetCommandStack());
+    auto running = OnWorker([state = std::make_shared<GameState>(std::move(copy)), stop = leaving.get_token()] {
+        return KeyFrameCache::OfWholeMatch(*state, stop);
+    });
+    keyFrames = co_await running;
+}
+
+void ClientBase::EndReplayAtFailure()
+{
+    const size_t sound = std::max<size_t>(actionManager->LastSeenCommand, 1) - 1;
+    isStateBroken = true;
+    ClearTargetState();
+    if (sound >= currentGameState->CommandStack.size()) return;
+    currentGameState->CommandStack.resize(sound);
+    const bool isFirst = failures.empty(); // a seek is stricter than the pump, and may stumble earlier
+    ++failures[sound];
+    if (isFirst) PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
 }
 
 void ClientBase::ClearTargetState() { FreeLater(std::move(targetGameState)); }

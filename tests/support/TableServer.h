@@ -56,8 +56,12 @@ public:
     PendingResponse<ResponseViewModel> SubscribeToGame(SubscribeToGameBindingModel) override { return Answer("subscribe"); }
     PendingResponse<ResponseViewModel> UnsubscribeToGame(UnsubscribeToGameBindingModel) override { return Answer("unsubscribe"); }
     PendingResponse<ResponseViewModel> SetParticipationDone(SetParticipationDoneBindingModel) override { return Answer("done"); }
+    PendingResponse<ResponseViewModel> SaveGame(SaveGameBindingModel) override { return Answer("save", !refuses); }
+    PendingResponseList<GameSummaryViewModel> GetRecentGames(RecentGamesBindingModel) override { return List("recent", recent); }
+    PendingResponseList<GameSummaryViewModel> GetSavedGames() override { return List("saved", saved); }
 
     PreparedMatch match;
+    std::vector<GameSummaryViewModel> recent, saved;
     bool refuses = false;
     bool isSlow = false; // over HTTP, until the test says otherwise
     std::vector<std::string> asked;
@@ -75,6 +79,13 @@ private:
         co_await NextFrame();
         ServerResponse<ResponseViewModel> response{ResponseViewModel()};
         response.Success = success;
+        co_return response;
+    }
+    PendingResponseList<GameSummaryViewModel> List(std::string what, std::vector<GameSummaryViewModel> games)
+    {
+        const ServerResponse<ResponseViewModel> answer = co_await Answer(what, !refuses);
+        ServerResponseList<GameSummaryViewModel> response(games);
+        response.Success = answer.Success;
         co_return response;
     }
     Task<HttpResponseMessage> Serve(HttpRequestMessage request)

@@ -9,6 +9,7 @@
 #include "tools/quennoria/MatchWords.h"
 #include "tools/quennoria/MenuWords.h"
 #include "tools/quennoria/OnlineWords.h"
+#include "tools/quennoria/ReplayWords.h"
 
 #include <iostream>
 
@@ -41,6 +42,7 @@ int Run(int count, char** words)
     AddMenuWords();
     AddHandWords();
     AddOnlineWords();
+    AddReplayWords();
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");

@@ -101,6 +101,16 @@ void AudioManager::PlaySFX(SFXTypes id, SkinType skinType, float volume, float p
     StartEffect(id, skinType, volume, pitchMod, pan);
 }
 
+void AudioManager::PlayTick(SFXTypes id, float volume, float pitchMod)
+{
+    OnEffectAsked.Raise(id, WorldCoordinates::NULL_COORDINATES);
+    Voice* const voice = GetAudioSource(AudioSourceTypes::UI);
+    const Sound* const clip = voice ? SfxData.GetClip(id, SkinType::Default) : nullptr;
+    if (!clip) return;
+    voice->PlayOnce(*clip, volume, pitch * pitchMod);
+    OnSoundStarted.Raise({*clip, volume, pitch * pitchMod, 0});
+}
+
 void AudioManager::StartEffect(SFXTypes id, SkinType skinType, float volume, float pitchMod, float pan)
 {
     constexpr double SHORTEST_GAP = 0.04;

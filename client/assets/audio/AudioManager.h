@@ -59,6 +59,8 @@ public:
     /// From the side of the screen on which the tile is seen.
     static void PlaySFXAtTile(SFXTypes id, WorldCoordinates coordinates, SkinType skinType = SkinType::Default, float volume = 1,
                               float pitchMod = 1);
+    /// In the voice of the interface, exactly so, and however soon after the last one.
+    static void PlayTick(SFXTypes id, float volume, float pitchMod);
     /// Also for those that do not begin again. NULL_COORDINATES for one without a place.
     static inline Event<SFXTypes, WorldCoordinates> OnEffectAsked;
     /// Of a place on the screen, in pixels.

@@ -10,6 +10,7 @@
 #include "client/menus/settings/Classes.h"
 #include "client/menus/stats/Classes.h"
 #include "client/multiplayer/matches/Classes.h"
+#include "client/session/replay/Classes.h"
 #include "client/ui/paper/Classes.h"
 #include "client/ui/screens/Classes.h"
 #include "stage/core/Template.h"
@@ -24,6 +25,7 @@ void KnowClient()
         KnowInput();
         KnowKit();
         KnowHud();
+        KnowReplays();
         Know<Bootloader, StartupManager>();
         KnowScreens();
         KnowMenus();

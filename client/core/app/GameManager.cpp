@@ -25,6 +25,7 @@
 #include "client/online/web/ImageDownloader.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
+#include "client/session/replay/ReplaysManager.h"
 #include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/motion/TweenUtils.h"
 #include "logic/model/GameState.h"
@@ -96,6 +97,7 @@ void GameManager::OnCreated()
     Stage::OnQuit.Add(*this, &GameManager::OnQuit);
     ISyncedLocalGameDataManager::OnStoreFailed.Add(*this, &GameManager::OnSyncedMatchNotStored);
     matchView = std::make_unique<MatchView>();
+    replaysManager = std::make_unique<ReplaysManager>([this]() -> BackendAdapter& { return RequireBackend(); });
     versioningInfoHolder = std::make_unique<VersioningInfoHolder>(
         [this](const VersioningBindingModel& model) { return RequireBackend().GetVersioning(model); });
     StartOnlineServices();
@@ -196,6 +198,7 @@ bool GameManager::IsPlayerViewing(uint8_t playerId) { return IsPlayerLocal(playe
 // ---- What it owns
 
 SpriteAtlasManager& GameManager::GetSpriteAtlasManager() { return SpriteAtlasManager::Get(); }
+ReplaysManager& GameManager::GetReplaysManager() { return *instance->replaysManager; }
 VersioningInfoHolder& GameManager::GetVersioningInfoHolder() { return *instance->versioningInfoHolder; }
 LoginManager& GameManager::GetLoginManager() { return *instance->loginManager; }
 LobbyManager& GameManager::GetLobbyManager() { return *instance->lobbyManager; }

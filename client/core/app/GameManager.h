@@ -17,6 +17,7 @@ class ISyncedLocalGameDataManager;
 class LobbyManager;
 class LoginManager;
 class RemoteGameDataManager;
+class ReplaysManager;
 class SpriteAtlasManager;
 class Tile;
 class VersioningInfoHolder;
@@ -25,6 +26,7 @@ struct AnimationCurves;
 struct ConnectionChangeEvent;
 struct GameSettings;
 struct GameState;
+struct GameSummaryViewModel;
 struct HotseatProfilesState;
 struct PlayerState;
 struct ScoreDetails;
@@ -73,6 +75,7 @@ public:
     // ---- What it owns
 
     static SpriteAtlasManager& GetSpriteAtlasManager();
+    static ReplaysManager& GetReplaysManager();
     static VersioningInfoHolder& GetVersioningInfoHolder();
     static ISyncedLocalGameDataManager& GetSyncedLocalGameDataManager();
     static LoginManager& GetLoginManager();
@@ -82,6 +85,8 @@ public:
     static const AnimationCurves& GetSharedAnimationCurves();
     /// What online sessions and replays talk to; null while there is no server.
     BackendAdapter* backend = nullptr;
+    /// Throws then.
+    BackendAdapter& RequireBackend() const;
 
     // ---- Later, by the time of the stage
 
@@ -101,7 +106,7 @@ public:
     Task<bool> CreateHotseatGame();
     Task<bool> ResumeHotseatGame(Guid gameId);
     Task<bool> OpenMultiplayerGame(Guid gameId);
-    Task<bool> OpenReplay(Guid gameId, GameType gameType);
+    Task<bool> OpenReplay(Guid gameId, const GameSummaryViewModel& summary, GameType gameType);
 
     static bool HasSaveGame();
     static bool ExistsWeeklyChallengeGame(const Guid& gameId);
@@ -221,7 +226,6 @@ private:
 
     Task<bool> Open(std::string startMessage, std::string failureMessage, OpenSession openSession, bool keepsLevel = false);
     Task<bool> OpenRemoteSession(Guid gameId);
-    BackendAdapter& RequireBackend() const;
     void SetOnlineGameType();
     void OnAllAtlasesLoaded();
     void OnGameReady();
@@ -249,6 +253,7 @@ private:
     std::unique_ptr<RemoteGameDataManager> remoteGameDataManager;
     std::unique_ptr<ImageDownloader> imageDownloader;
     std::unique_ptr<MatchView> matchView;
+    std::unique_ptr<ReplaysManager> replaysManager;
 
     bool isLevelLoaded = false;
     bool isLoadingGame = false;

@@ -148,7 +148,9 @@ static void RestoreAfterSimulation(ClientActionManager& pump, const std::excepti
     pump.StopProcessing();
     Log::Error("Simulation failed with {0}", error);
     ClientBase& session = pump.Session();
-    if (session.HasTargetState())
+    if (session.IsReplay())
+        session.EndReplayAtFailure();
+    else if (session.HasTargetState())
         session.ApplyTargetState();
     else
         session.ResetGameState(StateUpdateReason::StateReset);

@@ -124,7 +124,7 @@ void GameManager::OnGameReady()
     }
     const auto guard = [](const auto& call) { Journal::Guard(call); }; // no listener keeps the curtain down
     GameEvents::OnMapLoaded.RaiseThrough(guard);
-    const bool isResumed = phase >= GameState::State::Started;
+    const bool isResumed = phase >= GameState::State::Started || client->IsReplay();
     Log::Verbose(isResumed ? "{0} Game is resumed" : "{0} Game is started", LOG_PREFIX);
     if (isResumed) GameEvents::OnMatchResumed.RaiseThrough(guard);
     ResourceEvents::OnRefreshWallets.RaiseThrough(guard, LocalPlayer()->Id);
@@ -146,6 +146,7 @@ Task<> GameManager::BeginPlaying()
         if (client->GetLastSeenCommand() != 0)
             co_await Delay(LIFT_SECONDS); // nothing that is new to the player happens behind it
     }
+    if (client->IsReplay()) co_return; // its strip says when it plays
     if (ClientActionManager* const pump = isLevelLoaded ? client->ActionManager() : nullptr) pump->Resume();
 }
 

@@ -6,6 +6,7 @@
 #include "client/core/events/UIEvents.h"
 #include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/session/Clients.h"
+#include "client/session/replay/ReplaysManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
@@ -182,11 +183,12 @@ Task<bool> GameManager::OpenRemoteSession(Guid gameId)
     co_return true;
 }
 
-Task<bool> GameManager::OpenReplay(Guid gameId, GameType gameType)
+Task<bool> GameManager::OpenReplay(Guid gameId, const GameSummaryViewModel& summary, GameType gameType)
 {
     return Open(Format("{0} Opening replay...", LOG_PREFIX), Format("{0} Failed to open replay: {1}", LOG_PREFIX, gameId),
                 [=, this] {
                     SetReplayClient();
+                    replaysManager->SetCurrentReplaySummary(summary);
                     return client->OpenSession(gameId, gameType);
                 });
 }

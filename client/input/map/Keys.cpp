@@ -1,5 +1,6 @@
 #include "client/assets/effects/TileMark.h"
 #include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "client/hud/HudScreen.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/InputManager.h"
@@ -58,11 +59,14 @@ void ClientInteraction::UpdateShortcuts()
 
 static Vec2 Arrows() { return {InputManager::GetAxisRaw("PrimaryHorizontal"), InputManager::GetAxisRaw("PrimaryVertical")}; }
 
+/// In a replay it plays and pauses.
+static bool SpaceSelects() { return !Seam<IMatchView>::Get().IsReplay(); }
+
 void ClientInteraction::UpdateNavigation()
 {
     const bool hadKeys = currentNavigationType == NavigationType::Buttons;
     const bool hearsKeys = HudScreen::Current() && HudScreen::Current()->Showing() && !PopupManager::PopupShowing();
-    if (hearsKeys && !hadKeys && (Arrows() != Vec2() || InputManager::GetButton("Jump"))) {
+    if (hearsKeys && !hadKeys && (Arrows() != Vec2() || (SpaceSelects() && InputManager::GetButton("Jump")))) {
         ChangeUINavigationType(NavigationType::Buttons); // the first arrow only shows where the mark is
         return UpdateKeySelection();
     }
@@ -120,6 +124,7 @@ Tile* ClientInteraction::TileToMark() const
 /// Space selects. On a unit that can act, a second one leads to its buttons, and a third to the tile below it.
 void ClientInteraction::UpdateKeySelection()
 {
+    if (!SpaceSelects()) return;
     if (selectedUnit && markedTile == selectedUnit->GetTile() && buttonInputMode != ButtonInputMode::Menu && BarHasButtons()) {
         if (InputManager::GetButtonUp("Jump")) ChangeButtonInputMode(ButtonInputMode::Menu);
         return;

@@ -133,3 +133,12 @@ void WorldIconContainer::CancelDelays()
     for (const DelayedElement& delayed : std::exchange(instance->delayedElements, {}))
         if (delayed.element) delayed.element->ReturnToPool();
 }
+
+void WorldIconContainer::Clear()
+{
+    if (!instance) return;
+    instance->delayedElements.clear();
+    instance->showingScores.clear();
+    instance->nextFreeResourceAnimationTime = 0;
+    ObjectPool::ReturnAll<UIWorldIconBase>();
+}

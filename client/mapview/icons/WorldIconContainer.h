@@ -26,6 +26,8 @@ public:
     static bool HasActiveScoreAnimation();
     /// Those that wait never leave.
     static void CancelDelays();
+    /// And nothing that floats over the map arrives: the wallets have to be read anew.
+    static void Clear();
 
     void Init() override;
     void OnCreated() override { Init(); }

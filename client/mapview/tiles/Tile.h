@@ -153,6 +153,8 @@ public:
     void StopFire();
     void StopFoam();
     void StopRainbowFire(bool immediate);
+    /// It stands still, without fire or bubble, and forgets what was to come.
+    void ClearEffects();
 
     void OnDestroyed() override { LeaveHoveredCounter(); }
 

@@ -207,6 +207,16 @@ void Tile::SpawnRainbowFire()
 
 void Tile::StopRainbowFire(bool immediate) { immediate ? PutOut(rainbowFireFx) : LetDieDown(rainbowFireFx); }
 
+void Tile::ClearEffects()
+{
+    FinishTweens(object);
+    KillSway();
+    KillFogAnimation();
+    HideIconBubble();
+    StopTweens(*this);
+    for (Ref<Fire>* const fire : {&fireFx, &foamFx, &rainbowFireFx}) PutOut(*fire);
+}
+
 void Tile::RenderFires()
 {
     if (IsHidden()) { // it may have been in sight of the player before

@@ -15,6 +15,7 @@
 #include "client/menus/result/StatsRow_Obsolete.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/session/ClientBase.h"
+#include "client/session/replay/ReplaysManager.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/overlays/UIBlackFader.h"
@@ -46,10 +47,11 @@ std::string NameInResult(const PlayerState& player)
 }
 
 /// The server may still be working out the ratings when it is first asked.
-Task<std::optional<GameSummaryViewModel>> FetchSummary(Guid gameId)
+Task<std::optional<GameSummaryViewModel>> FetchSummary(Guid gameId, bool isReplay)
 {
     constexpr float PATIENCE = 1;
     std::optional<GameSummaryViewModel> summary;
+    if (isReplay && (summary = GameManager::GetReplaysManager().GetCurrentReplaySummary())) co_return summary;
     NetworkUtils::ShowLoader();
     const Token loader(&NetworkUtils::HideLoader);
     for (int attempt = 0; attempt < 2 && GameManager::Instance()->backend; ++attempt) {
@@ -152,7 +154,7 @@ void ResultScreen::OnDisabled()
 Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bool highscoreEnabled)
 {
     if (result.isOnline) {
-        auto fetching = FetchSummary(gameId);
+        auto fetching = FetchSummary(gameId, isReplay);
         const Token endsWithTheScreen([&fetching] { fetching.Stop(); });
         const std::optional<GameSummaryViewModel> summary = co_await fetching;
         result.Rank(summary ? &*summary : nullptr, AccountManager::PlayerAccountId());

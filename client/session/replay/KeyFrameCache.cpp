@@ -1,8 +1,27 @@
 #include "client/session/replay/KeyFrameCache.h"
 
 #include "base/Token.h"
+#include "logic/commands/CommandTriggerUtils.h"
+#include "logic/engine/ActionManagerUtils.h"
+#include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"
 #include "logic/model/bytes/Serialization.h"
+
+KeyFrameCache KeyFrameCache::OfWholeMatch(GameState& state, const std::stop_token& stop)
+{
+    KeyFrameCache cache;
+    const size_t count = std::min<size_t>(state.CommandStack.size(), std::numeric_limits<uint16_t>::max());
+    try {
+        while (state.CurrentCommand < count && !stop.stop_requested()) {
+            if (ActionManagerUtils::SimulateAction(state) || CommandTriggerUtils::DropUnanswerableTrigger(state)) continue;
+            cache.updateCurrentKeyFrame(state);
+            state.CommandStack[state.CurrentCommand++]->Execute(state);
+        }
+    } catch (const std::exception& error) { // the player hears of it when the replay gets there
+        Log::Verbose("Key frames end at command {0}: {1}", state.CurrentCommand, error);
+    }
+    return cache;
+}
 
 void KeyFrameCache::updateCurrentKeyFrame(GameState& state)
 {

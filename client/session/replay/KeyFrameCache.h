@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <span>
+#include <stop_token>
 #include <vector>
 
 struct GameState;
@@ -11,6 +12,9 @@ struct GameState;
 /// without its commands, which are the same for all of them. Each session has its own.
 class KeyFrameCache {
 public:
+    /// Runs the commands that wait in the state as a seek would, for as long as none throws and nobody asks it to stop.
+    static KeyFrameCache OfWholeMatch(GameState& state, const std::stop_token& stop);
+
     /// Keeps the state if its turn has no key frame yet and no action waits: the bytes of some actions lack their place.
     void updateCurrentKeyFrame(GameState& state);
     void Clear() { *this = {}; }

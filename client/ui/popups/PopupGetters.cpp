@@ -6,6 +6,7 @@
 #include "client/mapview/units/Unit.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
+#include "client/session/replay/SelectViewmodePopup.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
@@ -24,6 +25,7 @@ TechPopup& PopupManager::GetTechPopup() { return GetPopup<TechPopup>("techPopup"
 PlayerInfoPopup& PopupManager::GetPlayerInfoPopup() { return GetPopup<PlayerInfoPopup>("playerInfoPopup"); }
 GameInfoPopup& PopupManager::GetGameInfoPopup() { return GetPopup<GameInfoPopup>("gameInfoPopup"); }
 LobbyPopup& PopupManager::GetLobbyPopup() { return GetPopup<LobbyPopup>("lobbyPopup"); }
+SelectViewmodePopup& PopupManager::GetSelectViewmodePopup() { return GetPopup<SelectViewmodePopup>("viewmodePopup"); }
 WhatsNewPopup& PopupManager::GetWhatsNewPopup() { return GetPopup<WhatsNewPopup>("whatsNewPopup"); }
 DebugInfoPopup& PopupManager::GetDebugInfoPopup() { return GetPopup<DebugInfoPopup>("debugInfoPopup"); }
 

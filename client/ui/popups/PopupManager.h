@@ -21,6 +21,7 @@ class RewardPopup;
 class SearchFriendCodePopup;
 class SearchFriendPopup;
 class SelectTribePopup;
+class SelectViewmodePopup;
 class SharePopup;
 class Template;
 class Unit;
@@ -87,6 +88,7 @@ public:
     static PlayerInfoPopup& GetPlayerInfoPopup();
     static GameInfoPopup& GetGameInfoPopup();
     static LobbyPopup& GetLobbyPopup();
+    static SelectViewmodePopup& GetSelectViewmodePopup();
     static WhatsNewPopup& GetWhatsNewPopup();
     static DebugInfoPopup& GetDebugInfoPopup();
     /// On a small phone it fills the screen.

@@ -90,6 +90,8 @@ std::string LocalizationUtils::GetDateString(DateTime date)
     return Format("{0} - {1}", WriteDay(date), WriteDate(date, "jm", true));
 }
 
+std::string LocalizationUtils::GetDayString(DateTime date) { return WriteDate(date, "MMMMdd", false); }
+
 std::string LocalizationUtils::GetCountdownString(DateTime date)
 {
     return Localization::Get("onlineview.tournament.info.time.left", GetTimeString(date - Clock::UtcNow()));

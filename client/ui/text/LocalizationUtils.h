@@ -21,6 +21,8 @@ std::string GetTimeStringHours(TimeSpan span);
 std::string GetShortTimeString(TimeSpan span);
 /// "Tomorrow - 6:30 PM": the day by UTC, the time by the player's clock.
 std::string GetDateString(DateTime date);
+/// "March 07", by UTC.
+std::string GetDayString(DateTime date);
 std::string GetCountdownString(DateTime date);
 
 std::string CapitalizeString(std::string_view text);

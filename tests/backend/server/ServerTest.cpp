@@ -74,6 +74,10 @@ TEST_F(Served, FriendsFindEachOtherAndPlayToTheEnd)
     Granted(ada.SetParticipationDone({game}));
     EXPECT_TRUE(Granted(ada.GetGameListingsV3()).gameSummaries->empty());
     EXPECT_EQ(Granted(ada.GetRecentGames({5})).size(), 1u);
+    for (const bool save : {true, true, false, false}) {
+        Granted(ada.SaveGame({game, save}));
+        EXPECT_EQ(Granted(ada.GetSavedGames()).size(), save ? 1u : 0u);
+    }
 }
 
 TEST_F(Served, AMatchOnLinesThatAreCutAtRandomEndsEqual)

@@ -26,7 +26,8 @@ struct EndTurnTest : WithHud<SessionTest> {
             if (!server) Manager().backend = &server.emplace(TableServer::MakeMatch());
             server->match = TableServer::MakeMatch();
             const Guid id = Guid::New();
-            Await(kind == Company::Online ? Manager().OpenMultiplayerGame(id) : Manager().OpenReplay(id, GameType::Multiplayer));
+            Await(kind == Company::Online ? Manager().OpenMultiplayerGame(id)
+                                          : Manager().OpenReplay(id, {}, GameType::Multiplayer));
             Idle();
         }
         Puppet::MovePointer({}); // a button under it is lit

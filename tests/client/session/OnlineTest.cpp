@@ -159,11 +159,11 @@ TEST_F(OnlineTest, AResignedMatchIsWatchedAsAReplayThatNothingDisturbs)
     EXPECT_TRUE(IsInStep());
     EXPECT_TRUE(Session().IsSpectating());
     Session().EndSession();
-    EXPECT_EQ(server->asked.back(), "done");
+    EXPECT_THAT(server->asked, testing::IsSupersetOf({"done", "recent"}));
 
     Completion playing;
     show = [&](const ActionBase&, Completion onComplete) { playing = onComplete; };
-    ASSERT_TRUE(Await(Manager().OpenReplay(id, GameType::Multiplayer)));
+    ASSERT_TRUE(Await(Manager().OpenReplay(id, {}, GameType::Multiplayer)));
     RunUntil([] { return Session().IsRecap(); });
     EXPECT_EQ(Match().CurrentCommand, 1);
     const size_t count = Match().CommandStack.size();

@@ -185,7 +185,7 @@ TEST_F(TwoDevicesTest, PlayAMatchOverTheServerAndWatchItAgain)
     EXPECT_EQ(Match().CurrentState, GameState::State::Ended);
     Leave();
 
-    OpenFromMenu(Manager().OpenReplay(id, GameType::Multiplayer));
+    OpenFromMenu(Manager().OpenReplay(id, {}, GameType::Multiplayer));
     EXPECT_TRUE(HasShownFrom(0));
     EXPECT_TRUE(IsInStep());
 }

@@ -63,12 +63,13 @@ Task<> LeaveSearch(RemoteGameDataManager& games, int64_t searchId)
     if (isListed) BackendEvents::OnGameSummariesUpdated.Raise();
 }
 
-Task<bool> OpenSession(Guid gameId, GameType type, bool isReplay)
+Task<bool> OpenSession(GameSummaryViewModel summary, GameType type, bool isReplay)
 {
+    const Guid& gameId = summary.GameId;
     GameManager& game = *GameManager::Instance();
     bool isOpen = false;
     if (isReplay)
-        isOpen = co_await game.OpenReplay(gameId, GameType::Multiplayer);
+        isOpen = co_await game.OpenReplay(gameId, summary, GameType::Multiplayer);
     else if (type == GameType::Multiplayer || type == GameType::Competitive)
         isOpen = co_await game.OpenMultiplayerGame(gameId);
     else if (type == GameType::PassAndPlay)
@@ -88,7 +89,7 @@ void MatchActions::Open(const GameSummaryViewModel& summary, GameType type, bool
         return Dialogs::Tell(Localization::Get("wcontroller.load.update.title"),
                              Localization::Get("wcontroller.load.update", SystemManager::GetUpdateDealer()));
     Log::Verbose("GameInfoPopup :: currentGameType: {0}", type);
-    BehindCurtain([gameId = summary.GameId, type, isReplay] { return OpenSession(gameId, type, isReplay); });
+    BehindCurtain([summary, type, isReplay] { return OpenSession(summary, type, isReplay); });
 }
 
 void MatchActions::AskToResign(const Guid& gameId)

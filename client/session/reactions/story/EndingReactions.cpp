@@ -86,7 +86,7 @@ private:
     Task<> Play() override
     {
         const GameSettings& settings = Story::Match().Settings;
-        if (settings.gameType == GameType::SinglePlayer) {
+        if (settings.gameType == GameType::SinglePlayer && !Story::Session().IsReplay()) {
             Preferences::SetInt("LocalPlayedGames", Preferences::GetInt("LocalPlayedGames") + 1);
             Preferences::Save();
         }

@@ -1,3 +1,4 @@
+#include "backend/records/Games.h"
 #include "base/SubtractiveRandom.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/seams/IMatchView.h"
@@ -111,7 +112,7 @@ TEST_F(Opening, AFailureIsToldOnceAndLeavesAMenuThatWorks)
         {"misc.errorloadinggame", [&] { return Manager().ResumeSingleplayerGame(); }},
         {"misc.errorloadinggame", [&] { return Manager().ResumeWeeklyChallengeGame(Guid::New(), {}); }},
         {"misc.errorloadinggame", [&] { return Manager().OpenMultiplayerGame(Guid::New()); }}, // throws: there is no server
-        {"misc.errorloadinggame", [&] { return Manager().OpenReplay(Guid::New(), GameType::Multiplayer); }},
+        {"misc.errorloadinggame", [&] { return Manager().OpenReplay(Guid::New(), {}, GameType::Multiplayer); }},
         {"error.code.1012", [&] { return Manager().ResumeHotseatGame(Guid::New()); }}, // the session's own popup
     };
     for (const auto& [text, open] : cases) {

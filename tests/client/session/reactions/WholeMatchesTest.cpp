@@ -18,8 +18,8 @@
 #include "client/ui/screens/ISelectableContainer.h"
 #include "logic/ai/AI.h"
 #include "logic/match/GameStateUtils.h"
-#include "logic/model/bytes/StateDigest.h"
 #include "tests/client/session/reactions/DrawnGameTest.h"
+#include "tests/support/DigestWithoutLooks.h"
 #include "tests/tools/match/RandomPlayer.h"
 #include "tools/match/play/MatchRunner.h"
 #include "tools/match/play/NewMatch.h"
@@ -60,14 +60,6 @@ std::string LookOf(const UnitState& unit, Vec2 place, const std::string& health)
 {
     return Format("{0} {1} of {2} at {3} with {4}", unit.type, unit.id, unit.owner, MapExtensions::ToWorldCoordinates(place),
                   health);
-}
-
-uint64_t DigestWithoutLooks(const GameState& match)
-{
-    GameState copy = match.Copy();
-    for (TileData& tile : copy.Map.tiles)
-        for (UnitState* unit = tile.unit.TryGet(); unit; unit = unit->passengerUnit.TryGet()) unit->flipped = false;
-    return StateDigest(copy);
 }
 
 class WholeMatchesTest : public DrawnGameTest, public testing::WithParamInterface<int> {

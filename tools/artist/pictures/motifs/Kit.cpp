@@ -31,27 +31,27 @@ void DrawForm(const Order& o, double radius, double lift)
 }
 
 /// What the form, moved away from the light by a width, leaves open of itself.
-void DrawSliver(const Order& o, double radius, double width, Colour colour)
+void DrawSliver(const Order& o, const Shape& form, double width, Colour colour)
 {
     Spot d = o.d.To({}, BOX);
     cairo_push_group(d.paper.canvas);
-    d.Fill(Blank(radius), colour);
-    d.CutOut(Moved(Blank(radius), width * 0.6, width));
+    d.Fill(form, colour);
+    d.CutOut(Moved(form, width * 0.6, width));
     cairo_pop_group_to_source(d.paper.canvas);
     cairo_paint(d.paper.canvas);
 }
 
 void DrawCutEdge(const Order& o, double radius, double rim)
 {
-    DrawSliver(o, radius, rim, {1, 1, 0.94, 0.3});
-    DrawSliver(o, radius, -1.4 * rim, {0.10, 0.06, 0.28, 0.26});
+    DrawSliver(o, Blank(radius), rim, {1, 1, 0.94, 0.3});
+    DrawSliver(o, Blank(radius), -1.4 * rim, {0.10, 0.06, 0.28, 0.26});
 }
 
 /// The sheet around it throws its shadow into it.
 void DrawHoleEdge(const Order& o)
 {
-    for (int step = 1; step <= 6; step++) DrawSliver(o, CORNER, step * 0.8, {0.04, 0.03, 0.15, 0.1});
-    DrawSliver(o, CORNER, -1.1, {1, 1, 0.94, 0.2});
+    for (int step = 1; step <= 6; step++) DrawSliver(o, Blank(CORNER), step * 0.8, {0.04, 0.03, 0.15, 0.1});
+    DrawSliver(o, Blank(CORNER), -1.1, {1, 1, 0.94, 0.2});
 }
 
 void DrawFocusFrame(const Order& o, double radius)
@@ -172,6 +172,39 @@ void DrawClose(const Order& o)
     LaySign(o, Rounded(arms, 3));
 }
 
+// ---- The strip of a replay
+
+/// A sheet whose corners are round only where it is said, clockwise from the lower right one.
+template<bool... IS_ROUND> void DrawPartOfStrip(const Order& o)
+{
+    Shape outline;
+    for (int corner = 0; const bool isRound : {IS_ROUND...}) {
+        const Shape quarter = isRound ? Arc({1, 1}, CORNER, CORNER, 0, 90) : Shape{{CORNER + 1, CORNER + 1}};
+        outline = Joined(outline, Turned(quarter, 90.0 * corner++));
+    }
+    o.d.To({}, BOX).Fill(outline, WHITE);
+    DrawSliver(o, outline, -2.6, {0.10, 0.06, 0.28, 0.3});
+}
+
+void DrawNeedle(const Order& o)
+{
+    const Shape half{{-14, -45}, {14, -45}, {2, -27}, {2, 27}};
+    LaySign(o, Rounded(Joined(half, Turned(half, 180)), 3));
+}
+
+void DrawEye(const Order& o)
+{
+    LaySign(o, Turned(Moved(Leaf(58, 34), 0, 29), 90));
+    o.d.To({}, BOX).CutOut(Disc({}, 11));
+    LaySign(o, Disc({}, 5));
+}
+
+/// Whole at the left, gone at the right.
+void DrawFade(const Order& o)
+{
+    for (int width = 1; width <= 32; width++) o.d.To({}, BOX).Fill(Box(-16, -5, width, 10), {1, 1, 1, 1.0 / width});
+}
+
 } // namespace
 
 std::span<const Motif> KitMotifs()
@@ -201,6 +234,14 @@ std::span<const Motif> KitMotifs()
         {"leader_dot", [](const Order& o) { o.d.To({}, BOX).Fill(Disc({}, 1), WHITE); }, Room(3, 3), true},
         {"title_tail_left", [](const Order& o) { DrawTail(o, -1); }, Extent{-0.42, -0.50, 0.24, 0.20}, true},
         {"title_tail_right", [](const Order& o) { DrawTail(o, 1); }, Extent{-0.24, -0.50, 0.42, 0.20}, true},
+        Stretched("slip_left", DrawPartOfStrip<false, true, true, false>, CORNER),
+        Stretched("slip_center", DrawPartOfStrip<false, false, false, false>, CORNER),
+        Stretched("slip_right", DrawPartOfStrip<true, false, false, true>, CORNER),
+        Stretched("slip_full", DrawPartOfStrip<true, true, true, true>, CORNER),
+        Stretched("turn_tab", DrawPartOfStrip<false, false, true, true>, CORNER),
+        {"needle", DrawNeedle, Room(20, 52), true},
+        {"icon_eye", DrawEye, {}, true},
+        {"strip_fade", DrawFade, Room(16, 4), true},
         {"rosette", DrawRosette, Room(110, 110), true},
         {"spinner", DrawSpinner, {}, true},
         {"night", DrawNight, Room(64, 64), true, BOX},

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Tells templates the classes of this folder.
+void KnowReplays();

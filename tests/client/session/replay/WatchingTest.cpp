@@ -1,0 +1,209 @@
+#include "client/assets/audio/AudioManager.h"
+#include "client/core/events/GameEvents.h"
+#include "client/hud/resources/ResourceManager.h"
+#include "client/session/replay/SelectViewmodePopup.h"
+#include "client/session/replay/TimelineTurnContainer.h"
+#include "client/ui/buttons/UIRoundButton.h"
+#include "client/ui/text/Localization.h"
+#include "tests/client/session/replay/ReplayTest.h"
+
+namespace watching_test {
+
+struct WatchingTest : ReplayTest {
+    static int32_t StartOfTurn(size_t turn) { return Strip().Layout().Turns()[turn].firstCommandIndex; }
+    /// Lets it try for a while.
+    bool Plays()
+    {
+        PlayUntil([frames = 0]() mutable { return ++frames > 240; });
+        return !Pump().IsPausedOrPausing();
+    }
+    void ExpectFilledStrip()
+    {
+        const float half = Strip().GetPlayheadPosition();
+        const std::vector<TimelineTurnContainer*> shown = Strip().object.Below<TimelineTurnContainer>();
+        for (const auto& turn : Strip().Layout().TurnsBetween(Strip().Position() - half, Strip().Position() + half)) {
+            const auto found = std::ranges::find(shown, turn.turn, &TimelineTurnContainer::GetTurn);
+            ASSERT_NE(found, shown.end()) << turn.turn;
+            EXPECT_NEAR((*found)->rectTransform().position.x, turn.Start() - Strip().Position() + half, 0.1);
+        }
+    }
+};
+
+TEST_F(WatchingTest, ItPlaysToTheEndAndLeavesNoTrace)
+{
+    Watch(Played({"--seed", "42", "--players", "2", "--size", "11", "--turns", "3"}));
+    EXPECT_EQ(Match().CurrentCommand, 0);
+    int started = 0;
+    const Subscription counts = GameEvents::OnReplayStarted.Add(Manager(), [&] { ++started; });
+    server->asked.clear();
+    Strip().Play();
+    PlayUntil([] { return !Match().HasQueuedCommands() && !Pump().IsProcessing(); });
+    Run(2);
+    EXPECT_EQ(started, 1) << "The gate opens once";
+    EXPECT_EQ(Strip().CurrentIndex(), Strip().Layout().CommandCount() - 1);
+    ExpectFilledStrip();
+
+    HudScreen::Current()->OnNextTurn(false);
+    Run(5);
+    Leave();
+    EXPECT_THAT(server->asked, testing::IsEmpty());
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(options.data))
+        EXPECT_NE(entry.path().extension(), ".state") << entry.path();
+}
+
+TEST_F(WatchingTest, JumpsCountFromWhatIsSeen)
+{
+    Watch(Played());
+    Strip().Play();
+    PlayUntil([] { return Strip().CurrentTurn() == 2; });
+    Strip().Pause();
+    for (int jump = 0; jump < 3; ++jump) { // quicker than the strip gets there
+        Strip().JumpForward();
+        Settle();
+    }
+    Run(1);
+    EXPECT_EQ(Match().CurrentCommand, StartOfTurn(3));
+    EXPECT_EQ(Strip().CurrentIndex(), StartOfTurn(3));
+
+    InputEvents::OnButtonDown.Raise(Buttons::ReplaySeekBackward);
+    Run(1);
+    EXPECT_EQ(Strip().CurrentTurn(), 2);
+    EXPECT_EQ(GameManager::LocalPlayer()->Id, 3);
+    EXPECT_EQ(ResourceManager::LocalPlayerCurrency(), Match().GetPlayer(3).Currency());
+    EXPECT_FALSE(Plays());
+    InputEvents::OnButtonDown.Raise(Buttons::ReplayPlayPause);
+    EXPECT_TRUE(Plays());
+}
+
+TEST_F(WatchingTest, ScreensAndTheViewsHoldIt)
+{
+    Watch(Played());
+    Scrub(StartOfTurn(4));
+    Strip().Play();
+    for (const Screens screen : {Screens::TechTree, Screens::StatsScreen, Screens::IngameMenu}) {
+        UIManager::Instance->ShowScreen(screen);
+        EXPECT_FALSE(Plays());
+        UIManager::Instance->OnBack();
+        EXPECT_TRUE(Plays());
+    }
+
+    Interface().ShowViewModePopup();
+    Interface().ShowViewModePopup();
+    RunUntil([] { return Pump().IsPaused(); });
+    ASSERT_EQ(PopupManager::OpenPopups().size(), 1u);
+    const std::vector<UIRoundButton*> buttons = PopupManager::GetCurrentPopup()->object.Below<UIRoundButton>();
+    ASSERT_EQ(buttons.size(), 4u);
+    for (const int id : {3, 2}) {
+        buttons[size_t(id)]->OnButtonClicked();
+        for (const UIRoundButton* const button : buttons) EXPECT_EQ(button->buttonActive, button->id == id);
+        EXPECT_EQ(GameManager::LocalPlayer()->Id, id);
+        EXPECT_EQ(ResourceManager::LocalPlayerScore(), Match().GetPlayer(uint8_t(id)).score);
+    }
+    InputEvents::OnButtonUp.Raise(Buttons::Cancel);
+    EXPECT_TRUE(Plays());
+
+    Strip().Pause();
+    UIManager::Instance->ShowScreen(Screens::TechTree);
+    UIManager::Instance->OnBack();
+    EXPECT_FALSE(Plays());
+}
+
+TEST_F(WatchingTest, TheMatchFollowsTheHandTickByTick)
+{
+    Watch(Played());
+    Scrub(StartOfTurn(8));
+    int ticks = 0;
+    const Subscription hears =
+        AudioManager::OnEffectAsked.Add(Manager(), [&](SFXTypes sound, WorldCoordinates) { ticks += sound == SFXTypes::Snap; });
+    Strip().Play();
+    Grab();
+    for (int32_t step = 1; step <= 5; ++step) {
+        DragTo(StartOfTurn(8) + step);
+        Run(0.1);
+        EXPECT_EQ(Match().CurrentCommand, StartOfTurn(8) + step);
+    }
+    EXPECT_EQ(ticks, 5);
+
+    Drop();
+    Strip().scrollRect->velocity = {5000, 0}; // over the beginning
+    Strip().Pause();
+    Run(6);
+    EXPECT_EQ(Match().CurrentCommand, 0);
+    EXPECT_FALSE(Strip().IsSeeking());
+}
+
+TEST_F(WatchingTest, AMatchWithoutCommandsShowsItsMap)
+{
+    PreparedMatch match = Played();
+    match.current = match.initial.Copy();
+    Watch(std::move(match));
+    Strip().Play();
+    Strip().JumpForward();
+    Scrub(5);
+    Run(1);
+    EXPECT_TRUE(MapRenderer::Current()->IsRendered());
+    EXPECT_TRUE(Strip().IsOn());
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre("Error: Unable to parse GameState"));
+}
+
+struct FailureTest : WatchingTest, testing::WithParamInterface<bool> {};
+
+TEST_P(FailureTest, WhatCameBeforeCanBeWatched)
+{
+    constexpr int32_t BAD = 40;
+    PreparedMatch match = Played();
+    match.current.CommandStack[BAD] = GameState::GetCommand(CommandType::Attack); // by nobody, from nowhere
+    match.current.CommandStack[BAD]->PlayerId = 1;
+    Watch(std::move(match));
+    Scrub(GetParam() ? BAD - 2 : BAD + 60);
+    Strip().Play();
+    RunUntil([] { return PopupManager::PopupShowing(); });
+    Run(1);
+    ASSERT_EQ(PopupManager::OpenPopups().size(), 1u);
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), Localization::Get("misc.errorloadinggame"));
+    EXPECT_THAT(TakeErrors(), testing::Not(testing::IsEmpty()));
+    PopupManager::RemoveAllPopups();
+
+    Run(5);
+    Scrub(BAD - 4);
+    EXPECT_LT(Match().CurrentCommand, BAD);
+    Run(15);
+    EXPECT_EQ(Match().CurrentCommand, BAD);
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    Leave();
+}
+INSTANTIATE_TEST_SUITE_P(SeekingOrPlaying, FailureTest, testing::Bool());
+
+TEST_F(WatchingTest, TheLongMatchIsNearEverywhere)
+{
+    Watch(Played({"--seed", "1", "--size", "30", "--players", "16", "--mode", "sandbox", "--turns", "100"}));
+    ExpectSoundLayout(Match().CommandStack);
+    ExpectSoundLayout(
+        Played(NewMatch{.seed = 1, .players = 1, .size = 11, .mode = GameMode::Sandbox, .turnLimit = 40}).current.CommandStack);
+    RemoveMap();
+    const size_t containers = Strip().object.Below<TimelineTurnContainer>(Hidden::Include).size();
+    for (const size_t turn : {90, 3, 99, 98, 50}) {
+        const int32_t last = Strip().Layout().Turns()[turn].lastCommandIndex; // the farthest from its key frame
+        EXPECT_LE(Scrub(last - 1), 5) << turn;
+        EXPECT_EQ(Match().CurrentCommand, Strip().CurrentIndex());
+        EXPECT_EQ(Match().CurrentTurn, turn);
+        ExpectFilledStrip();
+    }
+
+    // Across 500 commands in two seconds: every seek that begins goes to where the hand is.
+    Grab();
+    const int32_t from = Strip().CurrentIndex();
+    for (int32_t frame = 1; frame <= 120; ++frame) {
+        DragTo(from - frame * 500 / 120);
+        const uint32_t seeks = Pump().ResetCount();
+        const bool wasSeeking = Pump().IsSimulating();
+        Run(1.0 / 60);
+        ASSERT_LE(Pump().ResetCount() - seeks, 1u);
+        if (!wasSeeking && !Pump().IsSimulating()) ASSERT_EQ(Match().CurrentCommand, Strip().CurrentIndex());
+    }
+    Run(8.0 / 60);
+    EXPECT_EQ(Match().CurrentCommand, Strip().CurrentIndex());
+    EXPECT_EQ(Strip().object.Below<TimelineTurnContainer>(Hidden::Include).size(), containers);
+}
+
+} // namespace watching_test
