@@ -99,7 +99,7 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
 
     GameState current = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(game)).value();
     if (RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager(); !IsReplay() && !games.TryGetCachedGameData(id))
-        games.AddOrUpdateGameSummary(*summary.Data); // one that is known is kept up to date by the pushes
+        games.AddOrUpdateGameSummary(*summary); // one that is known is kept up to date by the pushes
     if (!IsPlayable(*initial, current)) throw DerevuvoException("The server has sent no match that this account can play");
     playerData = PlayerDataUtils::PlayerDataFromPlayerStates(
         initial->PlayerStates, summary->Participators.value_or(std::vector<ParticipatorViewModel>()));

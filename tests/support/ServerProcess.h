@@ -64,6 +64,7 @@ public:
 
     uint16_t Port() const { return port; }
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(port); }
+    std::filesystem::path StoreFile() const { return folder / "server.db"; }
     std::filesystem::path LogFile() const { return folder / "server.log"; }
 
     void Kill() { process.reset(); }
@@ -71,7 +72,7 @@ public:
     void Start()
     {
         std::vector<std::string> words = {std::filesystem::read_symlink("/proc/self/exe").replace_filename("quennoria-server"),
-                                          "--store", folder / "server.db", "--port", std::to_string(port)};
+                                          "--store", StoreFile(), "--port", std::to_string(port)};
         words.insert(words.end(), options.begin(), options.end());
         int ends[2];
         if (pipe2(ends, O_CLOEXEC)) throw std::runtime_error("No pipe for the server");

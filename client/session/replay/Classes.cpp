@@ -1,6 +1,8 @@
 #include "client/session/replay/Classes.h"
 
+#include "client/session/replay/ReplayGameInfoRow.h"
 #include "client/session/replay/ReplayInterface.h"
+#include "client/session/replay/ReplaysScreen.h"
 #include "client/session/replay/SelectViewmodePopup.h"
 #include "client/session/replay/Timeline.h"
 #include "client/session/replay/TimelinePlaybackControls.h"
@@ -15,4 +17,5 @@
 void KnowReplays()
 {
     Know<ReplayInterface, SelectViewmodePopup, Timeline, TimelinePlaybackControls, TimelineTurnContainer, TimelineTurnSegment>();
+    Know<ReplayGameInfoRow, ReplaysScreen>();
 }

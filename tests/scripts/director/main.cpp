@@ -119,14 +119,36 @@ private:
     }
     fs::path LogOf(const Client& client) const { return shots / client.name / (variant + ".log"); }
 
+    static std::string Program(const char* name) { return fs::read_symlink("/proc/self/exe").replace_filename(name); }
+
+    /// A name, then the options of `match`. The server is away meanwhile.
+    void KeepPlayedMatch(Words words)
+    {
+        const std::string name = words.at(0), file = data / "played.match";
+        const auto run = [&](const Words& call) {
+            if (ChildProcess(call, data / "played.log").Status(0) == 0) return;
+            std::cerr << std::ifstream(data / "played.log").rdbuf();
+            throw std::runtime_error(call[0] + " has failed.");
+        };
+        words[0] = Program("match");
+        words.insert(words.end(), {"--save", file});
+        run(words);
+        server.Kill();
+        run({Program("script-keeper"), server.StoreFile(), file, name});
+        server.Start();
+    }
+
     void StartNextScript(Client& client)
     {
+        for (const std::string& line : LinesOf(client.scripts.front()))
+            if (const std::string remark = "# played:"; line.starts_with(remark))
+                KeepPlayedMatch(WordsOf(line.substr(remark.size())));
         int ends[2];
         if (socketpair(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC | SOCK_NONBLOCK, 0, ends)) throw std::runtime_error("No channel.");
         Words words = {"env",
                        Format("SCRIPT_DIRECTOR={0}", ends[1]),
                        "SCRIPT_SPARE_LINE=" + spareLine.Address(),
-                       fs::read_symlink("/proc/self/exe").replace_filename("quennoria"),
+                       Program("quennoria"),
                        "--script",
                        client.scripts.front(),
                        "--offscreen",

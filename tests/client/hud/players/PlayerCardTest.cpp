@@ -112,7 +112,7 @@ TEST_F(PlayerCard, WhoOnlyWatchesIsNobodysRulerAndOffersNothing)
 {
     Manager();
     Manager().backend = &server.emplace(TableServer::MakeMatch());
-    Manager().OpenReplay(Guid::New(), GameType::Multiplayer);
+    Manager().OpenReplay(Guid::New(), {}, GameType::Multiplayer);
     Idle();
     Session().doAutoSwitchPlayers = false;
     Session().currentViewingPlayer = 1;

@@ -88,7 +88,7 @@ TEST_F(Stats, WhoWatchesSeesWhatTheShownPlayerKnows)
 {
     Manager();
     Manager().backend = &server.emplace(TableServer::MakeMatch());
-    Manager().OpenReplay(Guid::New(), GameType::Multiplayer);
+    Manager().OpenReplay(Guid::New(), {}, GameType::Multiplayer);
     Idle();
     Session().doAutoSwitchPlayers = false;
     for (const uint8_t shown : {1, 2}) {

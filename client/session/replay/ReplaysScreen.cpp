@@ -1,0 +1,41 @@
+#include "client/session/replay/ReplaysScreen.h"
+
+#include "client/core/app/GameManager.h"
+#include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
+#include "client/session/replay/ReplayGameInfoRow.h"
+#include "client/session/replay/ReplaysManager.h"
+#include "client/ui/text/Localization.h"
+
+Task<> ReplaysScreen::LoadAsync(bool forceReload)
+{
+    ReplaysManager& replays = GameManager::GetReplaysManager();
+    if (forceReload || !replays.HasCachedReplays()) co_await replays.UpdateReplays();
+}
+
+Task<> ReplaysScreen::BuildListAsync()
+{
+    using Games = std::vector<GameSummaryViewModel>;
+    ReplaysManager& replays = GameManager::GetReplaysManager();
+    const ReplaysManager::Replays recent = co_await replays.GetRecentReplays(false);
+    const ReplaysManager::Replays saved = co_await replays.GetFavoriteReplays(false);
+    co_await UntilAtRest();
+    const Token filling = Refill();
+    if (!AddMessagesUnlessSignedIn()) co_return;
+
+    const Games latest = recent.value_or(Games()), favorites = saved.value_or(Games());
+    if (latest.empty())
+        AddInfoRow().SetTexts("", Localization::Get("onlineview.noreplays"));
+    else
+        AddHeader(Localization::Get("onlineview.lastgames", latest.size()));
+    for (const GameSummaryViewModel& game : latest)
+        AddGameRow("Latest", game, std::ranges::count(favorites, game.GameId, &GameSummaryViewModel::GameId) > 0);
+    if (!favorites.empty()) AddHeader(Localization::Get("onlineview.favorites", favorites.size(), ReplaysManager::FAVORITES_MAX));
+    for (const GameSummaryViewModel& game : favorites) AddGameRow("Favorite", game, true);
+}
+
+void ReplaysScreen::AddGameRow(std::string_view section, const GameSummaryViewModel& summary, bool isFavorite)
+{
+    ReplayGameInfoRow& row = AddRow<ReplayGameInfoRow>(*replayGameInfoRowPrefab, Format("{0} {1}", section, summary.GameId));
+    row.OnFavoritedAction = [this] { Reload(false); };
+    row.SetData(summary, isFavorite);
+}
