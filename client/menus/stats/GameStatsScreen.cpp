@@ -7,6 +7,7 @@
 #include "client/hud/players/RulerName.h"
 #include "client/menus/records/ScoreManager.h"
 #include "client/menus/stats/rows/StatsRowController.h"
+#include "client/online/lists/FriendUtils.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -172,13 +173,14 @@ void GameStatsScreen::FillPlayerRow(StatsRowView& row, const PlayerState& player
     const std::string value = !isAlive  ? StringUtils::ToUpperFirstChar(Localization::Get("gamestatus.destroyed"))
                               : isMight ? Format("{0}/{1}", cityCount, state.PlayerCount())
                                         : LocalizationUtils::FormatNumber(player.score);
+    const std::string presence = FriendUtils::GetSpriteStringForFriendIdWithFormat(player.AccountId, " <size=80%>{0}</size>");
     StatsRowController::LayoutPlayerInfo(
         row,
         isKnown ? PlayerInfoIcon::GetLayoutInfo(player, local, PlayerInfoIcon::Mood::DataBased, true, false)
                 : PlayerInfoIcon::LayoutInfo(),
         isKnown ? ClientPlayerExtensions::GetLocalizedTribeName(player, state)
                 : StringUtils::ToUpperFirstChar(Localization::Get("gamestatus.unknown.tribe")),
-        value, GetDescription(player, cityCount, RulerName(player)), isAlive, player.Id == local.Id,
+        value, GetDescription(player, cityCount, presence + RulerName(player)), isAlive, player.Id == local.Id,
         PlayerDiplomacyExtensions::GetTotalIncomeFromEmbassiesAndDividend(local, player, state), "");
 
     if (!isKnown || state.Version < VersionManager::DIPLOMACY_VERSION) return row.ResetClick();
