@@ -298,7 +298,7 @@ std::map<std::string, Run, std::less<>>& KnownWords()
 
 // ---- Reading the file
 
-/// What stands in quotes is one word, and never a command.
+/// What stands in quotes, double or single, is one word, and never a command.
 struct Piece {
     std::string text;
     bool isQuoted;
@@ -310,8 +310,8 @@ std::vector<Piece> PiecesOf(std::string_view line, int number)
     for (size_t at = 0;;) {
         at = line.find_first_not_of(" \t\r", at);
         if (at == line.npos || line[at] == '#') return pieces;
-        const bool isQuoted = line[at] == '"';
-        const size_t end = isQuoted ? line.find('"', at + 1) : std::min(line.find_first_of(" \t\r", at), line.size());
+        const bool isQuoted = line[at] == '"' || line[at] == '\'';
+        const size_t end = isQuoted ? line.find(line[at], at + 1) : std::min(line.find_first_of(" \t\r", at), line.size());
         if (end == line.npos) throw NotationError(file, number, "a quote is never closed");
         pieces.push_back({std::string(line.substr(at + isQuoted, end - at - isQuoted)), isQuoted});
         at = end + isQuoted;
@@ -477,6 +477,8 @@ void Script::Fail(const std::string& why)
 }
 
 std::filesystem::path Script::Folder() { return std::filesystem::path(file).parent_path(); }
+
+Object* Script::Find(const std::string& path) { return FindBelow(Stage::Root(), path); }
 
 std::string Script::PathOf(const Object& object)
 {

@@ -73,6 +73,8 @@ public:
     static void Fail(const std::string& why);
     /// In which the script lies.
     static std::filesystem::path Folder();
+    /// What a script means by that path; null while it is not there.
+    static Object* Find(const std::string& path);
     /// As a script would name it in full.
     static std::string PathOf(const Object& object);
 

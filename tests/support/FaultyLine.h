@@ -52,6 +52,12 @@ public:
         return links.size();
     }
 
+    /// In both directions, so far.
+    size_t BytesHeard()
+    {
+        const std::lock_guard lock(mutex);
+        return bytesHeard;
+    }
     /// Of all sign-ins and requests that have passed.
     std::set<std::string> Tokens()
     {
@@ -183,6 +189,7 @@ private:
         if (!from.hasHungUp) {
             char bytes[64 << 10];
             const ssize_t size = recv(from.socket, bytes, sizeof bytes, MSG_DONTWAIT);
+            bytesHeard += size_t(std::max<ssize_t>(size, 0));
             from.hasHungUp = size == 0 || (size < 0 && errno != EAGAIN);
             if (size > 0) NoteToken({bytes, static_cast<size_t>(size)});
             if (size > 0 || from.hasHungUp) from.said.push_back({Time::now(), std::string(bytes, std::max<ssize_t>(size, 0))});
@@ -205,6 +212,7 @@ private:
     int bell[2] = {}; // wakes the thread
     std::mutex mutex;
     Faults faults;
+    size_t bytesHeard = 0;
     std::list<Link> links;
     std::set<std::string> tokens;
     bool isEnding = false;

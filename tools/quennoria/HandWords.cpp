@@ -8,6 +8,7 @@
 #include "client/mapview/units/Unit.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/screens/ISelectableContainer.h"
+#include "client/ui/scripts/ScriptedRun.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"
 #include "stage/core/Waits.h"
@@ -60,6 +61,20 @@ WorldCoordinates TileOf(const Words& words)
 Task<> Choose(Words words) { co_await Hands::Choose(CurrentHand(), TileOf(words)); }
 Task<> Point(Words words) { co_await Hands::PointAt(CurrentHand(), TileOf(words)); }
 Task<> Bubble(Words) { co_await Hands::PressBubble(CurrentHand()); }
+
+Task<> Reach(Words words)
+{
+    const bool isByText = words.size() == 2 && words[0] == "text";
+    RequireCount(words, isByText ? 2 : 1);
+    const std::function<Object&()> find = [isByText, name = words.back()]() -> Object& {
+        if (isByText) return ScriptedRun::FindControl(name);
+        if (Object* const found = Script::Find(name)) return *found;
+        throw std::runtime_error(name + " is not there");
+    };
+    if (CurrentHand() == Hand::Pad) co_await Delay(0.2f); // for what the last press has opened
+    const Task<> press = CurrentHand() == Hand::Pad ? Hands::SteerTo(find()) : Script::Press(find);
+    co_await press;
+}
 
 Task<> Order(Words words)
 {
@@ -136,6 +151,7 @@ void AddHandWords()
 {
     Script::AddWord("by", &By);
     Script::AddWord("choose", &Choose);
+    Script::AddWord("reach", &Reach);
     Script::AddWord("order", &Order);
     Script::AddWord("gave", &Gave);
     Script::AddWord("point", &Point);

@@ -10,6 +10,7 @@
 #include "tools/quennoria/MenuWords.h"
 #include "tools/quennoria/OnlineWords.h"
 #include "tools/quennoria/ReplayWords.h"
+#include "tools/quennoria/PeopleWords.h"
 
 #include <iostream>
 
@@ -41,6 +42,7 @@ int Run(int count, char** words)
     AddMatchWords();
     AddMenuWords();
     AddHandWords();
+    AddPeopleWords();
     AddOnlineWords();
     AddReplayWords();
     ScriptedRun::Open(options);

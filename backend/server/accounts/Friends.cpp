@@ -34,13 +34,15 @@ std::vector<QuennoriaFriendViewModel> SearchByName(Call& call, const SearchUsers
 {
     constexpr size_t MAX_FOUND = 50;
     const icu::UnicodeString wanted = WithoutCase(Trim(request.SearchString.value_or("")));
+    const std::string code = QuennoriaUserViewModel::FilteredFriendCode(Trim(request.SearchString.value_or("")));
     std::vector<QuennoriaFriendViewModel> found;
-    // Whoever has just that name comes first, so that no crowd of longer ones can hide them.
+    // Whoever has just that name or code comes first, so that no crowd of longer ones can hide them.
     for (const bool isWhole : {true, false})
         for (const auto& [id, account] : call.store.accounts.InMemory()) {
             if (id == call.caller || found.size() == MAX_FOUND) continue;
             const icu::UnicodeString alias = WithoutCase(*account.User.Alias), name = WithoutCase(*account.User.UserName);
-            if ((alias == wanted || name == wanted) == isWhole && (alias.indexOf(wanted) >= 0 || name.indexOf(wanted) >= 0))
+            const bool isJustThat = alias == wanted || name == wanted || account.User.FriendCode == code;
+            if (isWhole ? isJustThat : !isJustThat && (alias.indexOf(wanted) >= 0 || name.indexOf(wanted) >= 0))
                 found.push_back({.User = account.User, .FriendshipStatus = Accounts::FriendshipWith(call, id)});
         }
     return found;
@@ -64,7 +66,7 @@ void Ask(Call& call, const FriendRequestBindingModel& request)
     const FriendshipStatus status = Accounts::FriendshipWith(call, other);
     if (other == call.caller) Refuse(ErrorCode::InvalidFriendRequest, "You cannot be your own friend.");
     if (status == FriendshipStatus::ReceivedRequest) return Accept(call, request);
-    if (status != FriendshipStatus::None) return;
+    if (status != FriendshipStatus::None && status != FriendshipStatus::Rejected) return;
     if (!isAllowed) Refuse(ErrorCode::FriendRequestNotAllowed, "This player takes no friend requests.");
     SetFriendship(call, other, FriendshipStatus::SentRequest, FriendshipStatus::ReceivedRequest);
     call.Push(call.connections.Of({other}), Callbacks::OnFriendRequestReceived, call.caller);
@@ -82,9 +84,11 @@ void Accept(Call& call, const FriendRequestBindingModel& request)
 void Remove(Call& call, const FriendRequestBindingModel& request)
 {
     Accounts::Require(call, request.FriendUserId);
-    if (Accounts::FriendshipWith(call, request.FriendUserId) == FriendshipStatus::None)
-        Refuse(ErrorCode::FriendshipNotFound, "This player is not among your friends.");
-    SetFriendship(call, request.FriendUserId, FriendshipStatus::None, FriendshipStatus::None);
+    const FriendshipStatus status = Accounts::FriendshipWith(call, request.FriendUserId);
+    if (status == FriendshipStatus::None) Refuse(ErrorCode::FriendshipNotFound, "This player is not among your friends.");
+    const bool declines = status == FriendshipStatus::ReceivedRequest;
+    SetFriendship(call, request.FriendUserId, FriendshipStatus::None,
+                  declines ? FriendshipStatus::Rejected : FriendshipStatus::None);
 }
 
 } // namespace Server::Friends

@@ -11,6 +11,7 @@
 #include "client/menus/stats/Classes.h"
 #include "client/multiplayer/matches/Classes.h"
 #include "client/session/replay/Classes.h"
+#include "client/multiplayer/people/Classes.h"
 #include "client/ui/paper/Classes.h"
 #include "client/ui/screens/Classes.h"
 #include "stage/core/Template.h"
@@ -33,5 +34,6 @@ void KnowClient()
         KnowResults();
         KnowSettings();
         KnowMatches();
+        KnowPeople();
     });
 }

@@ -38,7 +38,8 @@ std::span<const ConfigVar> Config::Variables()
                                         debugTileOverlay,
                                         alwaysRenderUnits,
                                         showReplayState,
-                                        setPretendPlatform};
+                                        setPretendPlatform,
+                                        friendCodes};
     return ALL;
 }
 

@@ -57,6 +57,8 @@ public:
     static constexpr ConfigVar setPretendPlatform{
         "setPretendPlatform", "0",
         "Force UI to be specific platform: 0=none, 1=mobile, 2=pc, 3=switch, 4=switch demo, 5=apple arcade, 6=tesla"};
+    static constexpr ConfigVar friendCodes{"cl_friendcodes", "0",
+                                           "Friends are searched by their code, not by name (0 = off, 1 = on)"};
     static std::span<const ConfigVar> Variables();
 
     static std::string GetString(const std::string& key, const std::string& otherwise);

@@ -14,6 +14,7 @@ static std::array<Pixels, 2> cursors;
 static constexpr int CURSOR_HOTSPOT[] = {19, 13};
 
 bool SystemManager::HasServer() { return !Config::GetBackendURI().empty(); }
+bool SystemManager::ShouldUseFriendCodes() { return Config::friendCodes.IntValue() != 0; }
 bool SystemManager::ShouldShowControllerIcons() { return Pick(false, Input::CurrentPad() != nullptr); }
 
 void SystemManager::IncreaseHoveredCounter()

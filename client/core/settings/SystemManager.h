@@ -38,7 +38,7 @@ public:
 
     // What the interface offers
     static bool IsAsianSupported() { return Pick(false, true); }
-    static bool ShouldUseFriendCodes() { return Pick(false, false); }
+    static bool ShouldUseFriendCodes(); // in neither, unless a developer wants it
     static bool ShouldAllowFriendSearch() { return Pick(true, true); }
     static bool ShouldShowMultiplayerButton() { return Pick(true, true); } // several people at one device play there, too
     static bool ShouldShowQuitButton() { return Pick(false, true); }

@@ -338,6 +338,28 @@ Task<> Hands::Press(Hand hand, Control& control)
     return hand == Hand::Keys ? Strike(Key::Return) : Tap(hand, control.object.Get<Box>()->World().Center());
 }
 
+Task<> Hands::SteerTo(Ref<Object> target)
+{
+    constexpr int MAX_PUSHES = 60;
+    const OmnicursorController& cursor = QuennoriaInput::Omnicursor();
+    Puppet::PlugInPad();
+    co_await Delay(0.5f); // until all has its place
+    for (int pushes = 0;; ++pushes) {
+        if (pushes == MAX_PUSHES) throw std::runtime_error(Format("the pad does not get to {0}", target->name));
+        const Vec2 place = target->Get<Box>()->World().Center(), way = place - cursor.Position();
+        const Scroller* const list = target->Above<Scroller>();
+        const Rect view = list ? list->object.Get<Box>()->World() : Rect();
+        if (list && !view.Contains(place)) {
+            co_await PushStick(true, {0, place.y - view.Center().y}, 0.1f);
+        } else if (cursor.CurrentAffix().Transform.Get() != target.Get()) {
+            co_await PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.05f);
+        } else
+            break;
+        co_await Delay(0.3f);
+    }
+    co_await Strike(PadPart::South);
+}
+
 Task<> Hands::PressBubble(Hand hand)
 {
     const std::vector<HintIcon*> bubbles = UIWorldIconContainer::instance->object.Below<HintIcon>();

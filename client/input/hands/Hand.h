@@ -3,9 +3,11 @@
 #include "base/Enumeration.h"
 #include "base/Task.h"
 #include "logic/model/map/WorldCoordinates.h"
+#include "stage/core/Ref.h"
 
 class CommandBase;
 class Control;
+class Object;
 
 /// Plays on the map as a person would, for scripts and tests: it looks at the screen, and does all else through the Puppet.
 ///
@@ -22,6 +24,8 @@ Task<> PointAt(Hand hand, WorldCoordinates tile);
 Task<> Choose(Hand hand, WorldCoordinates tile);
 /// Keys and pad press what has the focus or the cursor, as the default button of a popup has.
 Task<> Press(Hand hand, Control& control);
+/// The pad steers its cursor to something on a canvas, scrolls to it if need be, and presses it.
+Task<> SteerTo(Ref<Object> target);
 /// The button of the action bar or of the ring whose object has that name.
 Task<> PressOrder(Hand hand, std::string name);
 /// The oldest one over the map. Keys have no way to.

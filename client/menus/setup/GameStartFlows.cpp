@@ -49,7 +49,7 @@ void GameSetupScreen::OnContinueClicked()
     FinishEditing();
     UIManager& screens = *UIManager::Instance;
     if (GameManager::PreliminaryGameSettings().gameType != GameType::Multiplayer) {
-        if (screens.GetScreen(Screens::PlayerPicker)) screens.ShowScreen(Screens::PlayerPicker);
+        screens.ShowScreen(Screens::PlayerPicker);
         return;
     }
     if (!GameManager::CanCreateMultiplayerGame())

@@ -5,6 +5,7 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
+#include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/Participators.h"
@@ -167,8 +168,10 @@ Task<> QuennoriaBackendAdapter::OnPlayerStatusUpdated(Guid playerId, PlayerStatu
 Task<> QuennoriaBackendAdapter::OnFriendRequestReceived(Guid userId)
 {
     ::Log::Verbose("{0} Friend request received from user {1}", LOG_PREFIX, userId);
-    if (!Notices::IsInMenus()) NotificationManager::Alert(Localization::Get("friendlist.requestrecieved"), PUSH_ALERT_SECONDS);
-    co_return;
+    if (!Notices::IsInMenus())
+        co_return NotificationManager::Alert(Localization::Get("friendlist.requestrecieved"), PUSH_ALERT_SECONDS);
+    const std::optional<PlayerData> asker = co_await AccountManager::GetFriendPlayerDataWithId(userId, false);
+    if (asker && Notices::IsInMenus()) FriendInfoPopup::ShowRequest(*asker);
 }
 
 Task<> QuennoriaBackendAdapter::OnFriendRequestAccepted(Guid userId)

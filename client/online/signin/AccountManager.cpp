@@ -227,7 +227,7 @@ void UpdateFriend(const QuennoriaUserViewModel& user)
     PlayerData* const seat = known.friends.Find(user.QuennoriaId);
     if (!seat) return;
     const PlayerData::State friendship = seat->state;
-    *seat = PlayerDataUtils::GetPlayerData(user);
+    *seat = PlayerDataUtils::GetPlayerData(QuennoriaFriendViewModel{.User = user});
     seat->state = friendship;
     const std::vector<QuennoriaFriendViewModel> friends = *known.friendViewModels;
     BackendEvents::OnRefreshFriends.Raise(friends);

@@ -4,6 +4,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/input/InputManager.h"
 #include "client/menus/records/ScoreManager.h"
+#include "client/online/lists/FriendUtils.h"
 #include "client/ui/buttons/ButtonLight.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/GameModeUtils.h"
@@ -63,7 +64,7 @@ void PlayerButton::SetFriendData(const PlayerData& player, bool showAsDead, bool
         ShowAvatar(isSomebody ? player.profile.avatarState.TryGet() : nullptr);
     ShowPlayer(
         isBot ? Localization::Get("friendlist.bot", Localization::Get(GameModeUtils::GetDifficultyName(player.botDifficulty)))
-              : PlayerDataExtensions::GetPresentableName(player));
+              : FriendUtils::GetSpriteStringForFriend(player) + PlayerDataExtensions::GetPresentableName(player));
 }
 
 void PlayerButton::SetPlayerData(const Guid&, std::string_view name, const AvatarState* avatar)

@@ -8,6 +8,8 @@
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/TextField.h"
 
 void BasicPopup::Init()
 {
@@ -133,8 +135,17 @@ void BasicPopup::OnHide(int id, const Pointer* pointer)
     PopupBase::OnHide(id, pointer);
 }
 
+bool BasicPopup::LeaveField()
+{
+    const auto* const field = dynamic_cast<TextField*>(Focus::Selected());
+    if (!field || !field->object.IsBelow(object)) return false;
+    UINavigationManager::Select(Buttons().empty() ? nullptr : Buttons().front()->button());
+    return true;
+}
+
 void BasicPopup::Skip()
 {
+    if (LeaveField()) return;
     const bool choosesTop = cancelMeansTopButton && topButtonData;
     if (!choosesTop && rowData.empty()) return Hide();
     const PopupButtonData chosen = choosesTop ? *topButtonData : rowData.front(); // hiding lets go of it

@@ -13,7 +13,8 @@ class PopupButtonContainer;
 ///     popup.SetButtonData({{"buttons.back"}, {"resign.yes", PopupButtonData::States::Selected, [this] { Resign(); }}});
 ///     popup.Show(InputManager::GetInputPosition());
 ///
-/// The way back comes first in a row: it looks less important, and Cancel chooses it.
+/// The way back comes first in a row: it looks less important, and Cancel chooses it. While a field of the popup has the
+/// focus, Cancel only leaves that.
 class BasicPopup : public Kind<BasicPopup, PopupBase> {
 public:
     Ref<PopupButtonContainer> buttonContainer;
@@ -57,10 +58,12 @@ public:
 
 protected:
     void OnShowComplete() override;
+    /// Keys and pad find their way among its controls as they lie now.
+    void WireNavigation();
 
 private:
     void OnTopButtonClicked(int id, const Pointer* pointer);
-    void WireNavigation();
+    bool LeaveField();
 
     std::vector<PopupButtonData> rowData;
     std::optional<PopupButtonData> topButtonData;

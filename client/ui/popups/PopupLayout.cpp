@@ -58,7 +58,7 @@ void PopupLayout::PlaceDown()
     const float full = picture->size.y;
     const float head = hasPicture ? std::clamp(limit - content - foot, std::min(SMALLEST_PICTURE, full), full) : edge;
     const bool scrolls = head + content + foot > limit + 0.01f;
-    const float height = scrolls || FillsWindow() ? limit : head + content + foot;
+    const float height = scrolls || FillsWindow() ? limit : std::max(head + content + foot, std::min(minHeight, limit));
 
     own.SetLength(0, WidthWith(scrolls ? SCROLLBAR_WIDTH : 0));
     own.SetLength(1, height);

@@ -2,6 +2,7 @@
 
 #include "base/Task.h"
 #include "client/hud/notifications/NotificationManager.h"
+#include "stage/canvas/controls/PullToRefresh.h"
 
 namespace {
 
@@ -56,6 +57,19 @@ bool NetworkUtils::WasLastAnError() { return wasLastAnError; }
 void NetworkUtils::ShowLoaderError(ErrorCode code, float duration)
 {
     if (code != ErrorCode::Success) ShowLoaderError(Localization::GetErrorMessage(code), duration);
+}
+
+void NetworkUtils::TellOfPulling(PullToRefresh& list)
+{
+    list.OnFarEnough.Add(list, [] { ShowLoader(Localization::Get("onlineview.reloading.release"), 0); }).Forget();
+    list.OnCancelled.Add(&HideLoader);
+}
+
+Token NetworkUtils::HoldPulled(PullToRefresh& list)
+{
+    return Token([pulled = Ref(list)] {
+        if (pulled) pulled->End();
+    });
 }
 
 void NetworkUtils::HideLoader()

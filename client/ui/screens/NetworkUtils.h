@@ -4,6 +4,8 @@
 #include "client/ui/text/Localization.h"
 #include "stage/core/Color.h"
 
+class PullToRefresh;
+
 /// The banner at the upper edge that says that the game waits for the server, or what went wrong there. A wait that ends before
 /// its delay is never seen.
 ///
@@ -16,6 +18,7 @@
 class NetworkUtils {
 public:
     static constexpr int DEFAULT_DELAY = 400;
+    static constexpr float RESULT_DURATION = 2;
 
     static void ShowLoader(int delay = DEFAULT_DELAY, float duration = 0);
     static void ShowLoader(std::string message, int delay, float duration = 0);
@@ -35,6 +38,10 @@ public:
 
     /// Nothing has been shown or hidden since the last error.
     static bool WasLastAnError();
+    /// From now on the banner says when that list has been pulled far enough.
+    static void TellOfPulling(PullToRefresh& list);
+    /// The list that was pulled goes back up when the token goes.
+    static Token HoldPulled(PullToRefresh& list);
 
     static void HideLoader();
     /// What still waits for its delay will not come; what shows stays.

@@ -231,3 +231,4 @@ Task<> ScriptedRun::Shot(std::string name)
     Script::Shoot(FileOfShot(std::move(name)));
     co_await Script::NextTurn(); // or the next word would be in the picture
 }
+Object& ScriptedRun::FindControl(const std::string& key) { return FindControlThatShows(key); }

@@ -4,6 +4,7 @@
 
 #include <string>
 
+class Object;
 struct ClientOptions;
 
 /// Makes a run with --script a test of the game: it fails on a logged error, an exception and a key without a text, and its script
@@ -29,4 +30,6 @@ void Open(const ClientOptions& options);
 Task<> Shot(std::string name);
 /// What `reads` expects.
 bool Reads(const std::string& key);
+/// What `press` presses; throws while there is none.
+Object& FindControl(const std::string& key);
 } // namespace ScriptedRun

@@ -6,6 +6,7 @@
 
 #include <openssl/evp.h>
 #include <unicode/brkiter.h>
+#include <unicode/uchar.h>
 
 namespace {
 
@@ -58,6 +59,23 @@ std::string StringUtils::TruncateFront(std::string_view value, size_t maxLength)
     const auto text = icu::UnicodeString::fromUTF8(value);
     if (size_t(text.length()) <= maxLength) return std::string(value);
     return ToUtf8(text.tempSubString(FindLetterEdge(text, text.length() - int32_t(maxLength), true)));
+}
+
+size_t StringUtils::CountLetters(std::string_view value)
+{
+    const auto text = icu::UnicodeString::fromUTF8(value);
+    size_t count = 0;
+    for (int32_t at = 0; at < text.length(); at = FindLetterEdge(text, at + 1, true)) ++count;
+    return count;
+}
+
+std::string StringUtils::TrimBlanks(std::string_view value)
+{
+    const auto text = icu::UnicodeString::fromUTF8(value);
+    int32_t from = 0, to = text.length();
+    while (from < to && u_isUWhiteSpace(text[from])) ++from;
+    while (from < to && u_isUWhiteSpace(text[to - 1])) --to;
+    return ToUtf8(text.tempSubStringBetween(from, to));
 }
 
 std::string StringUtils::ToLowerFirstChar(std::string_view input) { return ChangeFirstLetter(input, false); }

@@ -14,6 +14,10 @@ std::string ToLowerFirstChar(std::string_view input);
 std::string ToUpperFirstChar(std::string_view input);
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
 std::string ToUpper(std::string_view input);
+/// As people see them: an accent counts with its letter.
+size_t CountLetters(std::string_view text);
+/// Without the blanks of any script at its ends.
+std::string TrimBlanks(std::string_view text);
 
 } // namespace StringUtils
 

@@ -51,6 +51,12 @@ SmallMap<Guid, int32_t> ByIdentifier(const SmallMap<std::string, int32_t>& count
     return result;
 }
 
+bool HasOnlyIdentifiers(const std::optional<SmallMap<std::string, int32_t>>& counts)
+{
+    return !counts ||
+           std::all_of(counts->begin(), counts->end(), [](const auto& count) { return Guid::Parse(count.first).has_value(); });
+}
+
 const ParticipatorViewModel* FindParticipant(const std::vector<ParticipatorViewModel>& participants,
                                              const std::optional<Guid>& account)
 {
@@ -99,7 +105,10 @@ PlayerData PlayerDataUtils::GetPlayerData(const QuennoriaUserViewModel& user)
 
 PlayerData PlayerDataUtils::GetPlayerData(const QuennoriaFriendViewModel& friendship)
 {
-    PlayerData player = GetPlayerData(friendship.User.value());
+    QuennoriaUserViewModel user = friendship.User.value();
+    if (!HasOnlyIdentifiers(user.Victories) || !HasOnlyIdentifiers(user.Defeats)) // one such record must not cost the whole list
+        user.Victories = user.Defeats = std::nullopt;
+    PlayerData player = GetPlayerData(user);
     player.type = Type::Friend;
     player.state = GetStateFromStatus(friendship.FriendshipStatus);
     return player;

@@ -6,7 +6,6 @@
 class FaceView;
 class PaperSheet;
 class WinRatioSlider;
-struct QuennoriaUserViewModel;
 enum class FriendActions : int32_t;
 
 /// Another player: face, name and numbers, what he is to oneself, and the buttons that change it. For a friend a bar shows who has
@@ -31,12 +30,18 @@ public:
     std::function<void(const PlayerData&)> PlayerPickedCallback; // a friend can then be picked, in the place of a new game
     std::function<void(FriendActions, bool success)> OnFriendActionComplete;
 
+    /// Somebody has just asked: one opens, unless one shows that person already.
+    static void ShowRequest(const PlayerData& asker);
+
     /// The avatar may be null.
     void SetData(Guid id, std::string name, PlayerData::State state, const AvatarState* avatar, PlayerData player);
     /// With the name, state and avatar that the record has.
     void SetData(const PlayerData& player);
     /// Somebody in a lobby, with his answer to its invitation. The buttons are the caller's, and stay.
     void SetLobbyData(const PlayerData& player, PlayerInvitationState invitationState);
+
+    /// Shows what the account knows of that person now.
+    Routine Refill();
 
     const Guid& FriendId() const { return friendId; }
     PlayerData::State FriendshipState() const { return friendshipState; }
@@ -46,16 +51,17 @@ public:
     void OnDisabled() override;
 
 private:
-    void ShowPerson(std::string header);
+    void Take(const PlayerData& player);
+    void ShowPerson();
+    void ShowInvitation();
     void ShowButtons();
+    void EnableButtons();
     void SetPopupHeightAccordingToState();
-    void ResetPopupPartial();
 
     Task<> OnFriendAction();
     Task<> OnRejectFriend();
     void PickFriend();
     static void StartGameWithFriend(const PlayerData& player);
-    Routine Refill();
 
     Guid friendId;
     PlayerData::State friendshipState = PlayerData::State::None;
@@ -63,6 +69,7 @@ private:
     std::optional<AvatarState> avatarState;
     PlayerData playerData;
     std::optional<PlayerInvitationState> invitation; // while it shows somebody in a lobby
-    bool isWaitingForResponse = false, isRemoving = false;
+    bool isWaitingForResponse = false;               // what is pushed meanwhile is not shown
+    bool isRemoving = false;
     std::vector<Subscription> heard;
 };

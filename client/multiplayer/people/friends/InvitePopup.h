@@ -24,6 +24,7 @@ public:
 
     void SetData(const LobbyGameViewModel& lobby, int32_t maxPlayers);
 
+    void Init() override;
     using BasicPopup::Show;
     /// Without buttons of the caller's it has the way back.
     void Show(Vec2 origin) override;

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double AROUND = 12;            // room for the shadow
 constexpr double CORNER = 18, DISC = 40; // their radii
-constexpr double FRAME_CORNER = 23;
+constexpr double FRAME_CORNER = 23, BAR_CORNER = 21;
 
 /// Four quarters of a circle, and a little to stretch between them.
 Shape Blank(double radius, double inset = 0)
@@ -205,6 +205,32 @@ void DrawFade(const Order& o)
     for (int width = 1; width <= 32; width++) o.d.To({}, BOX).Fill(Box(-16, -5, width, 10), {1, 1, 1, 1.0 / width});
 }
 
+/// It shows a five.
+void DrawDie(const Order& o)
+{
+    constexpr double TURN = 14;
+    LaySign(o, Turned(Box(-24, -24, 48, 48, 10), TURN));
+    for (const Point& pip : Turned({{-12, -12}, {12, -12}, {0, 0}, {-12, 12}, {12, 12}}, TURN))
+        o.d.To({}, BOX).CutOut(Disc(pip, 5));
+}
+
+/// Somebody, and a minus.
+void DrawRemoval(const Order& o)
+{
+    LaySign(o, Smooth({{-29, 24}, {-23, 4}, {-9, 1}, {5, 4}, {11, 24}, {-9, 27}}));
+    LaySign(o, Ellipse(-9, -14, 12, 13));
+    LaySign(o, Box(9, -12, 22, 9, 3));
+}
+
+/// Round at its own end, and pinked so that the teeth of the other half fit in. The left one has the side 1.
+void DrawBarHalf(const Order& o, double side)
+{
+    const double half = BAR_CORNER + 1;
+    Shape outline = Arc({-1, 0}, BAR_CORNER, half, 90, 270);
+    for (int i = 0; i <= 6; i++) outline.push_back({half + (i % 2 ? 3 : -3) * side, -half + i * half / 3});
+    o.d.To({}, BOX).Lay(Scaled(outline, side, 1), WHITE, {.lift = 3, .rim = 0.005, .grain = 0});
+}
+
 } // namespace
 
 std::span<const Motif> KitMotifs()
@@ -247,6 +273,12 @@ std::span<const Motif> KitMotifs()
         {"night", DrawNight, Room(64, 64), true, BOX},
         {"icon_gear", DrawGear, {}, true},
         {"icon_flag", DrawFlag, {}, true},
+        Stretched(
+            "winbar_left", [](const Order& o) { DrawBarHalf(o, 1); }, BAR_CORNER),
+        Stretched(
+            "winbar_right", [](const Order& o) { DrawBarHalf(o, -1); }, BAR_CORNER),
+        {"icon_shuffle", DrawDie, {}, true},
+        {"icon_remove", DrawRemoval, {}, true},
         {"icon_close", DrawClose, {}, true},
         {"icon_discipline", DrawDiscipline, {}, true},
         {"icon_treehouse", DrawTreehouse, {}, true},

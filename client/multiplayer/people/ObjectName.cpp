@@ -1,0 +1,15 @@
+#include "client/multiplayer/people/ObjectName.h"
+
+#include "base/EnumCache.h"
+#include "client/core/app/GameManager.h"
+#include "client/ui/text/PlayerNames.h"
+#include "logic/model/players/HotseatProfilesState.h"
+#include "logic/model/players/PlayerData.h"
+
+std::string ObjectNameOf(const PlayerData& player)
+{
+    if (player.type == PlayerData::Type::Bot) return std::string(EnumText(player.botDifficulty));
+    if (player.type != PlayerData::Type::Local) return PlayerDataExtensions::GetPresentableName(player);
+    const std::vector<PlayerProfileState>& places = GameManager::GetHotseatProfilesState().players;
+    return Format("Person{0}", std::ranges::find(places, player.profile.id, &PlayerProfileState::id) - places.begin());
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+/// The words with which scripts look at people, and get to the screens about them (docs/architecture.md).
+void AddPeopleWords();
