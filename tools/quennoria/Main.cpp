@@ -9,8 +9,8 @@
 #include "tools/quennoria/MatchWords.h"
 #include "tools/quennoria/MenuWords.h"
 #include "tools/quennoria/OnlineWords.h"
-#include "tools/quennoria/ReplayWords.h"
 #include "tools/quennoria/PeopleWords.h"
+#include "tools/quennoria/ReplayWords.h"
 
 #include <iostream>
 
