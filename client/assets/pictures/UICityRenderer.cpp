@@ -33,6 +33,7 @@ void UICityRenderer::CreateCity(TribeData::Type tribe, int level, bool isCapital
     Clear();
     city = MapImage::MakePlace("city", object).object;
     const int side = CityRenderer::CountPlotsOfSide(level);
+    city->SetScale(CityRenderer::SizeOfTown(side));
     for (int a = side - 1; a >= 0; --a)
         for (int b = side - 1; b >= 0; --b) {
             Box& place = MapImage::MakePlace(Format("plot_{0}_{1}", a, b), *city);
@@ -46,6 +47,7 @@ void UICityRenderer::CreateCity(TribeData::Type tribe, int level, bool isCapital
     if (isCapital) plots.front()->AddHouse(GetHouse(tribe, CityRenderer::HOUSE_CAPITAL, skin));
     wall = GetResource("CityWallGFX", tribe, skin);
     wall->name = "Wall";
+    wall->SetScale(1 / CityRenderer::SizeOfTown(side));
     SetWallActive(wallActive);
 }
 

@@ -14,7 +14,6 @@
 namespace {
 
 constexpr float PLOT = CityRenderer::SCALE * 50 / CityRenderer::PIXELS_PER_UNIT;
-constexpr float SMALL_TOWN_SCALE = 1.35f; // or whoever stands in it would hide it
 
 /// The houses of a town in the order in which they are put up. A new kind never comes directly before the last one or after it.
 std::vector<int> ListHouses(const CityRenderer::Plan& plan, SubtractiveRandom& random)
@@ -89,7 +88,7 @@ void CityRenderer::Build()
     SubtractiveRandom random(int32_t(state.RandomHash().GetHash(plan.coordinates.x, plan.coordinates.y)));
     city = &Object::Make("city", &object);
     const int side = CountPlotsOfSide(plan.level);
-    const float size = side == 2 ? SMALL_TOWN_SCALE : 1;
+    const float size = SizeOfTown(side);
     city->SetScale(size);
     MakePlots(side);
     CityPlot& palacePlot = *plots.back();

@@ -18,6 +18,8 @@ public:
 
     // The measures of every town, on the map and in the interface.
     static constexpr int CountPlotsOfSide(int level) { return level < 2 ? 2 : level < 5 ? 3 : 4; }
+    /// The smallest is drawn larger, or whoever stands in it would hide it.
+    static constexpr float SizeOfTown(int plotsOfSide) { return plotsOfSide == 2 ? 1.35f : 1; }
     static constexpr int CountHouses(int level) { return 4 * level * 4 * level / 10 + 4 * level - 1; }
     static constexpr int CountHouseKinds(int level) { return std::min(level, 5); }
     /// From the middle of the tile. Plot (0, 0) is in front; a leads to the right, b to the left.
