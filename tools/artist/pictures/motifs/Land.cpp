@@ -201,9 +201,10 @@ void DrawStitches(Spot d, bool alongX)
     constexpr int STITCHES = 7;
     for (double side : {-BORDER_WIDTH / 2, BORDER_WIDTH / 2})
         d.Line({OnBorder(alongX, -0.5, side), OnBorder(alongX, 0.5, side)}, 0.015, Hex(0x1A1247, 0.8));
-    for (int i = 0; i < STITCHES; i++)
-        d.Line({OnBorder(alongX, (i + 0.3) / STITCHES - 0.5, 0), OnBorder(alongX, (i + 0.7) / STITCHES - 0.5, 0)}, 0.009,
-               Hex(0xFFFAE6, 0.9));
+    for (int i = 0; i < STITCHES; i++) // slanted: along the middle of a black ribbon they would make a highway of it
+        d.Line({OnBorder(alongX, (i + 0.35) / STITCHES - 0.5, -BORDER_WIDTH / 4),
+                OnBorder(alongX, (i + 0.65) / STITCHES - 0.5, BORDER_WIDTH / 4)},
+               0.008, Hex(0xFFFAE6, 0.85));
 }
 
 /// From the middle of the tile to the neighbour: 0 is the south-west, then clockwise as seen on the map.
