@@ -22,6 +22,9 @@
 #include "client/hud/rewards/RewardPopup.h"
 #include "client/hud/techtree/TechPopup.h"
 #include "client/hud/techtree/TechView.h"
+#include "client/hud/tutorial/AdvisorManager.h"
+#include "client/hud/tutorial/TaskPanel.h"
+#include "client/hud/tutorial/TutorialManager.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/session/replay/ReplayInterface.h"
 #include "client/ui/buttons/ButtonSprite.h"
@@ -39,5 +42,6 @@ void KnowHud()
     Know<CenterNotification, DiplomacyNotification, NotificationBase, NotificationManager, TopAlert>();
     Know<HotSeatOverlay, IconRewardPopup, RewardPopup>();
     Know<ButtonOrder, InteractionBar, QuickActions, UnitPopup, UnitStatsRow>();
+    Know<AdvisorManager, TaskPanel, TutorialManager>();
     Know<HintIcon, UIWorldIconContainer>();
 }

@@ -9,6 +9,7 @@
 #include "client/hud/actionbar/QuickActions.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceBar.h"
+#include "client/hud/tutorial/TaskPanel.h"
 #include "client/input/InputManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
@@ -303,5 +304,6 @@ float HudScreen::GetCoveredTopArea() const
     constexpr float ABOVE_STRIP = 30;
     float covered = ResourceBar::GetInstance() ? ResourceBar::COVERED_HEIGHT : 0;
     if (replayInterface->object.IsActive()) covered += ABOVE_STRIP + replayInterface->timeline->rectTransform().Local().height;
+    if (taskPanel->object.IsActive()) covered = std::max(covered, taskPanel->CoveredHeight());
     return 1 - (ScreenManager::SafeTop() + covered * UICanvasScalerHelper::GetUIScale()) / ScreenManager::GetScreenHeight();
 }

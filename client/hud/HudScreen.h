@@ -6,6 +6,7 @@ class HudButtonBar;
 class InteractionBar;
 class QuickActions;
 class ReplayInterface;
+class TaskPanel;
 class Template;
 enum class SettingsType : int32_t;
 struct PlayerState;
@@ -26,8 +27,9 @@ public:
     Ref<InteractionBar> interactionBarMobile, interactionBarPc;
     const Template* quickActionTemplate = nullptr;
     Ref<ReplayInterface> replayInterface;
+    Ref<TaskPanel> taskPanel; // the tutorial's
     FIELDS_OF_DERIVED(HudScreen, UIScreenBase, SELECT_NEXT_UNIT_DELAY, buttonBar, interactionBarMobile, interactionBarPc,
-                      quickActionTemplate, replayInterface)
+                      quickActionTemplate, replayInterface, taskPanel)
 
     /// The one of this level, also while another screen lies over it; null in the menus.
     static HudScreen* Current();

@@ -1,6 +1,8 @@
 #include "tools/quennoria/HandWords.h"
 
 #include "client/core/app/GameManager.h"
+#include "client/hud/players/PlayerInfoPopup.h"
+#include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/cursor/SnapSearch.h"
 #include "client/input/hands/Hand.h"
 #include "client/mapview/MapRenderer.h"
@@ -8,6 +10,7 @@
 #include "client/mapview/units/Unit.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/screens/ISelectableContainer.h"
+#include "client/ui/screens/UIManager.h"
 #include "client/ui/scripts/ScriptedRun.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"
@@ -19,14 +22,24 @@ namespace {
 
 std::optional<Hand> chosenHand;
 
-Hand CurrentHand() { return chosenHand.value_or(Script::usesFinger ? Hand::Finger : Hand::Mouse); }
+bool takesTurns = false;
+
+Hand CurrentHand()
+{
+    constexpr Hand ALL[] = {Hand::Mouse, Hand::Keys, Hand::Pad, Hand::Finger};
+    const GameState* const state = GameManager::GetGameState();
+    if (takesTurns && state) return ALL[state->CurrentTurn % std::size(ALL)];
+    return chosenHand.value_or(Script::usesFinger ? Hand::Finger : Hand::Mouse);
+}
 
 void By(const Words& words)
 {
     static const std::map<std::string, Hand> HANDS{
         {"mouse", Hand::Mouse}, {"finger", Hand::Finger}, {"keys", Hand::Keys}, {"pad", Hand::Pad}};
     RequireCount(words, 1);
-    if (!HANDS.contains(words[0])) throw std::invalid_argument("the hands are mouse, finger, keys and pad");
+    takesTurns = words[0] == "turns";
+    if (takesTurns) return;
+    if (!HANDS.contains(words[0])) throw std::invalid_argument("the hands are mouse, finger, keys and pad, or all by turns");
     chosenHand = HANDS.at(words[0]);
 }
 
@@ -60,7 +73,13 @@ WorldCoordinates TileOf(const Words& words)
 
 Task<> Choose(Words words) { co_await Hands::Choose(CurrentHand(), TileOf(words)); }
 Task<> Point(Words words) { co_await Hands::PointAt(CurrentHand(), TileOf(words)); }
-Task<> Bubble(Words) { co_await Hands::PressBubble(CurrentHand()); }
+
+Task<> Bubble(Words)
+{
+    const std::vector<HintIcon*> bubbles = UIWorldIconContainer::instance->object.Below<HintIcon>();
+    const Ref<HintIcon> oldest = bubbles.empty() ? nullptr : bubbles.front();
+    co_await Hands::PressBubble(CurrentHand(), oldest);
+}
 
 Task<> Reach(Words words)
 {
@@ -103,25 +122,32 @@ Task<> Answer(Words)
     co_await WaitUntilIdle();
 }
 
-/// Until nothing asks any more.
+bool IsPlaying() { return IsInMatch() && !GameManager::Client()->IsSessionEnded(); }
+
+/// Until the map is free again, or the match asks for a command.
 Task<> AnswerQuestions(const Stretch& stretch)
 {
     constexpr int MAX_PRESSES = 50;
     co_await WaitUntilIdle();
-    for (int presses = 0; WhatAsksThePerson() && !GameManager::Client()->IsSessionEnded(); ++presses) {
+    for (int presses = 0; IsPlaying() && !stretch.IsCutShort() && !Hands::IsCommandAsked(); ++presses) {
         if (presses == MAX_PRESSES) throw std::runtime_error("the hand cannot close the popup");
-        if (stretch.IsCutShort()) break;
-        const Task<> answers = Answer({});
+        const bool isAsked = WhatAsksThePerson() && !dynamic_cast<PlayerInfoPopup*>(WhatAsksThePerson());
+        if (!isAsked && !WhatAsksThePerson() && UIManager::IsHudInFront()) break;
+        const Task<> answers = isAsked ? Answer({}) : Hands::GoBack(CurrentHand());
         co_await answers;
+        co_await WaitUntilIdle();
     }
 }
 
-/// What no hand knows how to give is sent.
+/// What no control gives: only the computer says that a unit stays where it is. The keys have a way to all else.
+bool IsSentDirectly(const CommandBase& command) { return command.GetCommandType() == CommandType::Stay; }
+
 Task<> Play(std::shared_ptr<CommandBase> command, const Stretch& stretch)
 {
     const size_t place = GameManager::GetGameState()->CommandStack.size();
-    const Task<> gives =
-        Hands::CanGive(*command) ? Hands::Give(CurrentHand(), command) : GameManager::Client()->SendCommand(command);
+    const bool isSent = IsSentDirectly(*command);
+    if (!isSent && !Hands::CanGive(*command)) throw std::runtime_error(Format("no control gives {0}", *command));
+    const Task<> gives = isSent ? GameManager::Client()->SendCommand(command) : Hands::Give(CurrentHand(), command);
     co_await gives;
     co_await AnswerQuestions(stretch);
     const GameState* const state = GameManager::GetGameState();
@@ -137,12 +163,39 @@ Task<> HandPlay(Words words)
     const Stretch stretch(words);
     if (!IsInMatch()) throw std::runtime_error("there is no match to play");
     co_await AnswerQuestions(stretch);
-    for (int32_t turns = stretch.turns;
-         turns > 0 && !stretch.IsCutShort() && IsInMatch() && !GameManager::Client()->IsSessionEnded();) {
+    for (int32_t turns = stretch.turns; (turns > 0 || Hands::IsCommandAsked()) && !stretch.IsCutShort() && IsPlaying();) {
         const auto command = GameManager::Instance()->ChooseBotCommand(*GameManager::GetGameState(), *GameManager::LocalPlayer());
         turns -= command->GetCommandType() == CommandType::EndTurn;
         co_await Play(command, stretch);
     }
+}
+
+Task<> Follow(Words words)
+{
+    constexpr double PATIENCE = 10;
+    constexpr int MAX_LEADS = 50;
+    if (!words.empty() && (words.size() != 2 || words[0] != "until"))
+        throw std::invalid_argument("nothing belongs behind it, or until and a key");
+    const auto isThere = [&] { return !words.empty() && ScriptedRun::Reads(words[1]); };
+    for (int leads = 0; leads < MAX_LEADS; ++leads) {
+        co_await WaitUntilIdle();
+        for (const double since = Frame::UnscaledTime(); !isThere() && !Hands::HasLead();) {
+            if (Frame::UnscaledTime() - since > PATIENCE) throw std::runtime_error("nothing shows what to do");
+            co_await Script::NextTurn();
+        }
+        if (isThere()) co_return;
+        co_await Hands::Follow(CurrentHand());
+        if (words.empty()) co_return;
+    }
+    throw std::runtime_error(Format("{0} has not come", words[1]));
+}
+
+void Within(const Words& words)
+{
+    RequireCount(words, 1);
+    if (!IsInMatch()) throw std::runtime_error("there is no match");
+    const auto turn = GameManager::GetGameState()->CurrentTurn;
+    if (std::cmp_greater(turn, WholeNumber(words[0]))) throw std::runtime_error(Format("it is turn {0} already", turn));
 }
 
 } // namespace
@@ -159,4 +212,6 @@ void AddHandWords()
     Script::AddWord("bubble", &Bubble);
     Script::AddWord("answer", &Answer);
     Script::AddWord("handplay", &HandPlay);
+    Script::AddWord("follow", &Follow);
+    Script::AddWord("within", &Within);
 }

@@ -19,7 +19,6 @@
 
 namespace CommandTriggerUIUtils {
 
-static constexpr const char* PEACE_REQUEST_POPUP_ID = "peaceRequest";
 static Task<> peaceOnItsWay; // from the start of the camera's move until the popup shows
 
 static void AskForReward(const CommandTrigger& trigger)

@@ -10,6 +10,8 @@ struct TileData;
 /// pump rests.
 namespace CommandTriggerUIUtils {
 
+inline constexpr const char* PEACE_REQUEST_POPUP_ID = "peaceRequest";
+
 /// False when the local player owes no answer now.
 bool TryShowNextCommandTrigger();
 /// A question that is open already is not asked twice.

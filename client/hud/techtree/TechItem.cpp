@@ -213,8 +213,10 @@ void TechItem::FillPopup()
     std::vector<PopupButtonData> buttons{{"buttons.back", States::Selected}};
     if (state == State::Unavailable) {
         header += ' ' + Localization::Get("techview.locked");
-        reason =
-            Localization::Get("techview.locked.info", Localization::GetSkinned(skin, m_parentItem->data->displayName()), name);
+        reason = m_parentItem->Complete()
+                     ? Localization::Get("tutorial.locked")
+                     : Localization::Get("techview.locked.info",
+                                         Localization::GetSkinned(skin, m_parentItem->data->displayName()), name);
     } else if (state == State::Complete) {
         header += ' ' + Localization::Get("techview.completed");
         reason = Localization::Get("techview.completed.info");

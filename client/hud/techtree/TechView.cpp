@@ -212,6 +212,7 @@ void TechView::LateUpdate()
 
 void TechView::Show(bool instant)
 {
+    UIManager::Instance->BlockHints();
     UIScreenBase::Show(instant);
     UpdateTechView();
     OnScreenUpdated();
@@ -234,6 +235,7 @@ void TechView::Hide(bool instant)
         if (CameraController* const camera = CameraController::Instance()) camera->SetWorldCameraBounds();
     }
     UIScreenBase::Hide(instant);
+    UIManager::Instance->UnblockHints();
 }
 
 void TechView::OnBack()

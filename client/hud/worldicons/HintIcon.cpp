@@ -6,6 +6,7 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/popups/PopupManager.h"
 #include "logic/model/map/CityReward.h"
 #include "stage/draw/Window.h"
@@ -127,8 +128,10 @@ void HintIcon::LateUpdate()
 {
     Kind::LateUpdate();
     if (std::exchange(isReleased, false)) pressBlock.End();
+    canvasGroup->SetAlpha(UIElement() ? TransformExtensions::SeenAlpha(UIElement()->object)
+                                      : 1); // it comes and goes with its button
     // The pad's cursor has to reach the tile behind it.
-    canvasGroup->SetCatchesPointer(QuennoriaInput::Mode() != QuennoriaInput::InputMode::Omnicursor);
+    canvasGroup->SetCatchesPointer(canvasGroup->alpha == 1 && QuennoriaInput::Mode() != QuennoriaInput::InputMode::Omnicursor);
 }
 
 // ---- Being pressed

@@ -9,6 +9,7 @@
 #include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/input/cursor/SnapSearch.h"
 #include "client/input/gamepad/InputManager.h"
+#include "client/input/map/ClientInteraction.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/menus/result/ResultScreen.h"
@@ -284,12 +285,22 @@ void OmnicursorController::FollowAffix()
     searchedInVain.reset();
 }
 
+static Tile* FindFreeMarkedTile()
+{
+    Tile* const tile = ClientInteraction::Current() ? ClientInteraction::Current()->MarkedTile() : nullptr;
+    return tile && !PopupManager::PopupShowing() && SnapSearch::IsOnScreen(*tile) && SnapSearch::IsClickable(*tile) ? tile
+                                                                                                                    : nullptr;
+}
+
 void OmnicursorController::SnapByDistance()
 {
     Surroundings now{position, HasMap() ? Camera::Main()->Seen() : Rect()};
     for (const Canvas* const canvas : Canvas::All()) now.graphics += canvas->Graphics().size();
     if (searchedInVain == now) return;
-    const SnapSearch::Found found = SnapSearch::Nearest(position, SnapsToTiles());
+    SnapSearch::Found found = SnapSearch::Nearest(position, SnapsToTiles());
+    // A popup of the ring leaves it between two tiles. The nearest control is then the action bar's, on its way off the screen.
+    const bool isAdrift = !found.tile && !(found.control && found.control->World().Contains(position));
+    if (Tile* const marked = isAdrift && SnapsToTiles() ? FindFreeMarkedTile() : nullptr) found = {nullptr, marked};
     searchedInVain = found.tile || found.control ? std::nullopt : std::optional(now);
     AffixTo(found);
 }

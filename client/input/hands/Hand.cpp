@@ -1,13 +1,14 @@
 #include "client/input/hands/Hand.h"
 
 #include "client/core/app/GameManager.h"
-#include "client/hud/HudButtonBar.h"
+#include "client/hud/HudScreen.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/input/cursor/SnapSearch.h"
+#include "client/input/hands/Gestures.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
@@ -17,7 +18,6 @@
 #include "logic/commands/MoveCommand.h"
 #include "logic/model/GameState.h"
 #include "stage/canvas/Box.h"
-#include "stage/canvas/controls/Focus.h"
 #include "stage/core/Waits.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
@@ -72,68 +72,6 @@ Task<> LetCameraRest()
     }
 }
 
-// ---- What a hand presses
-
-/// Mouse and finger where they are told, the others where they are.
-void Hold(Hand hand, Vec2 place, bool isDown)
-{
-    if (hand == Hand::Mouse) {
-        Puppet::MovePointer(place);
-        Puppet::PressMouse(isDown);
-    }
-    if (hand == Hand::Finger) isDown ? Puppet::PutFinger(0, place) : Puppet::LiftFinger(0, place);
-    if (hand == Hand::Keys) Puppet::PressKey(Key::Space, isDown);
-    if (hand == Hand::Pad) Puppet::PressPad(PadPart::South, isDown);
-}
-
-Task<> Tap(Hand hand, Vec2 place)
-{
-    for (const bool isDown : {true, false}) {
-        Hold(hand, place, isDown);
-        co_await NextFrame();
-    }
-}
-
-/// Up is x + 1, and right is y − 1.
-Task<> PressDirection(Hand hand, WorldCoordinates step)
-{
-    for (const bool isDown : {true, false}) {
-        const auto press = [&](Key key, PadPart part) {
-            hand == Hand::Keys ? Puppet::PressKey(key, isDown) : Puppet::PressPad(part, isDown);
-        };
-        if (step.x > 0) press(Key::Up, PadPart::Up);
-        if (step.x < 0) press(Key::Down, PadPart::Down);
-        if (step.y > 0) press(Key::Left, PadPart::Left);
-        if (step.y < 0) press(Key::Right, PadPart::Right);
-        co_await NextFrame();
-    }
-}
-
-Task<> Strike(Key key)
-{
-    for (const bool isDown : {true, false}) {
-        Puppet::PressKey(key, isDown);
-        co_await NextFrame();
-    }
-}
-
-Task<> Strike(PadPart part)
-{
-    Puppet::PlugInPad();
-    for (const bool isDown : {true, false}) {
-        Puppet::PressPad(part, isDown);
-        co_await NextFrame();
-    }
-}
-
-Task<> PushStick(bool isRight, Vec2 direction, float seconds)
-{
-    Puppet::PushStick(isRight, direction.Unit());
-    co_await Delay(seconds);
-    Puppet::PushStick(isRight, {});
-    co_await Delay(0.1f);
-}
-
 // ---- How each gets to a tile
 
 Task<> DragIntoView(Hand hand, WorldCoordinates tile)
@@ -141,13 +79,13 @@ Task<> DragIntoView(Hand hand, WorldCoordinates tile)
     for (int steps = 0; !IsInView(tile); KeepTrying(++steps, tile)) {
         const Vec2 way = Middle() - PlaceOf(tile), from = Middle();
         const Vec2 to = from + way.Unit() * std::min(way.Length(), 0.8f * std::min(from.x, from.y));
-        Hold(hand, from, true);
+        Gestures::Hold(hand, from, true);
         for (const float share : {0.1f, 1.0f}) { // the first move only takes hold of the map
             co_await NextFrame();
             hand == Hand::Mouse ? Puppet::MovePointer(Mix(from, to, share)) : Puppet::MoveFinger(0, Mix(from, to, share));
         }
         co_await Delay(0.8f); // or the map would be thrown
-        Hold(hand, to, false);
+        Gestures::Hold(hand, to, false);
         co_await LetCameraRest();
     }
 }
@@ -157,15 +95,14 @@ Task<> MoveMark(WorldCoordinates tile)
     for (int steps = 0; ClientInteraction::Current()->MarkedTile() != &TileAt(tile); KeepTrying(++steps, tile)) {
         const Tile* const marked = ClientInteraction::Current()->MarkedTile();
         const WorldCoordinates step = marked ? StepTowards(marked->Coordinates(), tile) : WorldCoordinates{1, 0};
-        co_await PressDirection(Hand::Keys, step);
+        co_await Gestures::PressDirection(Hand::Keys, step);
     }
 }
 
 const Tile* TileUnderCursor()
 {
-    const bool hasCursor = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
     const Ref<Object>& affix = QuennoriaInput::Omnicursor().CurrentAffix().Transform;
-    return hasCursor && affix ? affix->Get<Tile>() : nullptr;
+    return Gestures::HasCursor() && affix ? affix->Get<Tile>() : nullptr;
 }
 
 bool CanCursorReach(WorldCoordinates tile) { return IsInView(tile) && SnapSearch::IsClickable(TileAt(tile)); }
@@ -177,13 +114,13 @@ Task<> MoveCursor(WorldCoordinates tile)
         const Tile* const at = TileUnderCursor();
         const WorldCoordinates step = at ? StepTowards(at->Coordinates(), tile) : WorldCoordinates();
         const WorldCoordinates next = at ? at->Coordinates() + step : tile;
-        if (!CanCursorReach(next)) {
-            co_await PushStick(true, PlaceOf(next) - Middle(), 0.3f);
-        } else if (at) {
-            co_await PressDirection(Hand::Pad, step);
+        if (!CanCursorReach(next) && !CanCursorReach(tile)) {
+            co_await Gestures::PushStick(true, PlaceOf(next) - Middle(), 0.3f);
+        } else if (at && SnapSearch::IsOnScreen(*at) && CanCursorReach(next)) {
+            co_await Gestures::PressDirection(Hand::Pad, step);
         } else {
             const Vec2 way = PlaceOf(tile) - QuennoriaInput::Omnicursor().Position();
-            co_await PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.1f);
+            co_await Gestures::PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.1f);
         }
     }
 }
@@ -199,16 +136,6 @@ std::optional<std::pair<WorldCoordinates, WorldCoordinates>> TilesOf(const Comma
 bool EndsSomething(const CommandBase& command)
 {
     return command.GetCommandType() == CommandType::EndTurn || command.GetCommandType() == CommandType::EndMatch;
-}
-
-Task<> EndTurn(Hand hand)
-{
-    const HudButtonBar& bar = *Ref(HudScreen::Current())->buttonBar;
-    if (!bar.IsShowing()) co_await Strike(Key::Escape); // a selection has taken its place
-    const Task<> press = hand == Hand::Keys  ? Strike(Key::Four)
-                         : hand == Hand::Pad ? Strike(PadPart::West)
-                                             : Hands::Press(hand, *bar.nextTurnButton->button());
-    co_await press;
 }
 
 // ---- How each gets to a button of the action bar
@@ -247,38 +174,16 @@ Task<> LetBarRest()
     co_await LetCameraRest();
 }
 
-/// The first arrow on the shortest way from the focus to the control.
-Key ArrowTowards(const Control& goal)
-{
-    constexpr std::pair<FocusDirection, Key> ARROWS[] = {{FocusDirection::Right, Key::Right},
-                                                         {FocusDirection::Left, Key::Left},
-                                                         {FocusDirection::Up, Key::Up},
-                                                         {FocusDirection::Down, Key::Down}};
-    using Step = std::pair<const Control*, Key>;
-    std::vector<Step> reached{{Focus::Selected(), Key::Right}};
-    for (size_t i = 0; i < reached.size() && reached[i].first; ++i)
-        for (const auto& [direction, key] : ARROWS) {
-            const Step next{reached[i].first->Next(direction), i == 0 ? key : reached[i].second};
-            if (next.first == &goal) return next.second;
-            if (next.first && !std::ranges::count(reached, next.first, &Step::first)) reached.push_back(next);
-        }
-    throw std::runtime_error(Format("no arrows lead to {0}", goal.object.name));
-}
-
 Task<> ReachButton(Hand hand, Ref<UIRoundButton> button)
 {
     const WorldCoordinates tile = ActionBar().Coordinates();
     if (hand == Hand::Keys) {
         if (ClientInteraction::Current()->GetCurrentButtonInputMode() != ClientInteraction::ButtonInputMode::Menu)
-            co_await Strike(Key::Space);
-        for (int steps = 0; !button->button()->HasFocus(); KeepTrying(++steps, tile)) {
-            const Key arrow = ArrowTowards(*button->button());
-            co_await Strike(arrow);
-            co_await Delay(0.1f);
-        }
+            co_await Gestures::Strike(Key::Space);
+        co_await Gestures::MoveFocus(button->button());
     } else if (hand == Hand::Pad) {
         for (int steps = 0; QuennoriaInput::Omnicursor().CurrentAffix().Transform != &button->object; KeepTrying(++steps, tile))
-            co_await Strike(PadPart::RightBumper);
+            co_await Gestures::Strike(PadPart::RightBumper);
         co_await Delay(0.4f); // until the cursor has glided there
     } else if (Scroller* const row = button->object.Above<Scroller>()) {
         row->BringIntoView(button->rectTransform());
@@ -310,6 +215,9 @@ Task<> Hands::PressOrder(Hand hand, std::string name)
     co_await Press(hand, *button->button());
 }
 
+Task<> Hands::SelectTile(Hand hand, WorldCoordinates tile) { return SelectForOrder(hand, {tile, false}); }
+Task<> Hands::SelectUnit(Hand hand, WorldCoordinates tile) { return SelectForOrder(hand, {tile, true}); }
+
 Task<> Hands::PointAt(Hand hand, WorldCoordinates tile)
 {
     TileAt(tile);
@@ -330,12 +238,13 @@ Task<> Hands::PointAt(Hand hand, WorldCoordinates tile)
 Task<> Hands::Choose(Hand hand, WorldCoordinates tile)
 {
     co_await PointAt(hand, tile);
-    co_await Tap(hand, PlaceOf(tile));
+    co_await Gestures::Tap(hand, PlaceOf(tile));
 }
 
 Task<> Hands::Press(Hand hand, Control& control)
 {
-    return hand == Hand::Keys ? Strike(Key::Return) : Tap(hand, control.object.Get<Box>()->World().Center());
+    if (hand == Hand::Pad && !Gestures::HasCursor()) return ReachAndPress(hand, control); // it has only just been picked up
+    return hand == Hand::Keys ? Gestures::Strike(Key::Return) : Gestures::Tap(hand, control.object.Get<Box>()->World().Center());
 }
 
 Task<> Hands::SteerTo(Ref<Object> target)
@@ -350,34 +259,44 @@ Task<> Hands::SteerTo(Ref<Object> target)
         const Scroller* const list = target->Above<Scroller>();
         const Rect view = list ? list->object.Get<Box>()->World() : Rect();
         if (list && !view.Contains(place)) {
-            co_await PushStick(true, {0, place.y - view.Center().y}, 0.1f);
+            co_await Gestures::PushStick(true, {0, place.y - view.Center().y}, 0.1f);
         } else if (cursor.CurrentAffix().Transform.Get() != target.Get()) {
-            co_await PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.05f);
+            co_await Gestures::PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.05f);
         } else
             break;
         co_await Delay(0.3f);
     }
-    co_await Strike(PadPart::South);
+    co_await Gestures::Strike(PadPart::South);
 }
 
-Task<> Hands::PressBubble(Hand hand)
+Task<> Hands::PressBubble(Hand hand, Ref<HintIcon> bubble)
 {
-    const std::vector<HintIcon*> bubbles = UIWorldIconContainer::instance->object.Below<HintIcon>();
-    if (bubbles.empty() || hand == Hand::Keys) throw std::runtime_error("there is no bubble that this hand could press");
-    const Ref bubble = *bubbles.front();
+    if (!bubble || hand == Hand::Keys) throw std::runtime_error("there is no bubble that this hand could press");
     co_await Delay(0.4f); // until it has its size
     co_await PointAt(hand, bubble->Coordinates());
-    const Task<> press = hand == Hand::Pad ? Strike(PadPart::North) : Tap(hand, bubble->icon->object.WorldPosition());
+    const Graphic* const front = Canvas::HitAt(bubble->icon->object.WorldPosition());
+    const bool isCovered = hand != Hand::Pad && (!front || !front->object.IsBelow(bubble->object));
+    const WorldCoordinates behind = bubble->Coordinates() + WorldCoordinates{1, 1};
+    if (isCovered) co_await PointAt(hand, behind); // its tile is in view, but the bubble reaches under the resources
+    const Task<> press =
+        hand == Hand::Pad ? Gestures::Strike(PadPart::North) : Gestures::Tap(hand, bubble->icon->object.WorldPosition());
     co_await press;
     if (bubble && bubble->IsUsed) throw std::runtime_error("the bubble has not taken the press");
 }
 
-bool Hands::CanGive(const CommandBase& command) { return TilesOf(command) || EndsSomething(command) || FindInBar(command); }
+bool Hands::CanGive(const CommandBase& command)
+{
+    return TilesOf(command) || EndsSomething(command) || IsGivenOffMap(command) || FindInBar(command);
+}
 
 Task<> Hands::Give(Hand hand, std::shared_ptr<const CommandBase> command)
 {
     if (EndsSomething(*command)) {
-        co_await EndTurn(hand);
+        co_await PressHudButton(hand, HudButton::NextTurn);
+        co_return;
+    }
+    if (IsGivenOffMap(*command)) {
+        co_await GiveOffMap(hand, command);
         co_return;
     }
     if (!TilesOf(*command)) {

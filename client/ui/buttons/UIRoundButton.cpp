@@ -5,6 +5,7 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/ui/buttons/ButtonLight.h"
+#include "client/ui/buttons/ButtonSprite.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "client/ui/widgets/Pictures.h"
@@ -170,6 +171,7 @@ void UIRoundButton::SetBlockButton(bool block)
 {
     isBlocked = block;
     iconContainer->object.SetActive(!block);
+    for (const ButtonSprite* const glyph : object.Below<ButtonSprite>(Hidden::Include)) glyph->icon().SetEnabled(!block);
     SetButtonActive(!block);
     SetButtonEnabled(!block);
 }
@@ -187,9 +189,10 @@ void UIRoundButton::ApplyColors()
     outline->SetTint(buttonBought ? ColorConstants::green
                      : isTooDear  ? ColorConstants::red
                                   : outlineColors.GetColorForState(isActive, Highlighted()));
-    bg->SetTint(buttonBought ? ColorConstants::green
-                : isTooDear  ? ColorConstants::blue
-                             : bgColors.GetColorForState(isActive, Highlighted()));
+    bg->SetTint(isBlocked      ? Color::Named("Hole")
+                : buttonBought ? ColorConstants::green
+                : isTooDear    ? ColorConstants::blue
+                               : bgColors.GetColorForState(isActive, Highlighted()));
     if (buttonState != ButtonStates::None)
         bg->SetTint(buttonState == ButtonStates::Down ? ButtonLight::Shaded(bg->tint) : ButtonLight::Lit(bg->tint));
     resourceWidget->SetTooDear(isTooDear);

@@ -11,6 +11,7 @@
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/hud/HudScreen.h"
+#include "client/hud/tutorial/AdvisorManager.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/InputManager.h"
 #include "client/ui/overlays/ScreenKeyboardManager.h"
@@ -188,6 +189,23 @@ float UIManager::GetUIHeight() { return Window::SafeArea().height / UICanvasScal
 
 const UIIconData& UIManager::IconData() { return UIIconData::Get(); }
 ScreenKeyboardManager* UIManager::GetScreenKeyboardManager() const { return object.Above<ScreenKeyboardManager>(); }
+
+// ---- For the advisor
+
+void UIManager::BlockHints()
+{
+    if (advisorManager) advisorManager->BlockHints();
+}
+
+void UIManager::UnblockHints()
+{
+    if (advisorManager) advisorManager->UnblockHints();
+}
+
+void UIManager::SetTutorialCommandType(CommandType commandType)
+{
+    if (advisorManager) advisorManager->SetTutorialCommandType(commandType);
+}
 
 // ---- What the map asks
 

@@ -5,11 +5,13 @@
 #include "client/ui/screens/UIScreenBase.h"
 #include "stage/canvas/Group.h"
 
+class AdvisorManager;
 class Guid;
 class ScreenKeyboardManager;
 struct GameStateSummary;
 struct GameSummaryViewModel;
 struct UIIconData;
+enum class CommandType : uint16_t;
 enum class StateUpdateReason : int32_t;
 
 /// The screens of one scene, as a stack of which only the top is seen, and the canvases on which they lie.
@@ -31,8 +33,9 @@ public:
     Screens startScreen = Screens::None;
     std::vector<Ref<UIBasicComponent>> components; // are set up and taken down with it
     Ref<UICanvasScalerHelper> canvasScalerHelper;
-    Ref<Canvas> worldCanvas; // of a level: for what floats over the map, behind the screens
-    FIELDS_OF(UIManager, type, startScreen, components, canvasScalerHelper, worldCanvas | Optional())
+    Ref<Canvas> worldCanvas;            // of a level: for what floats over the map, behind the screens
+    Ref<AdvisorManager> advisorManager; // of a level
+    FIELDS_OF(UIManager, type, startScreen, components, canvasScalerHelper, worldCanvas | Optional(), advisorManager | Optional())
 
     // ---- The stack
 
@@ -100,6 +103,12 @@ public:
     static const UIIconData& IconData();
     UICanvasScalerHelper& GetCanvasScalerHelper() const { return *canvasScalerHelper; }
     ScreenKeyboardManager* GetScreenKeyboardManager() const;
+
+    // ---- For the advisor, where there is one
+
+    void BlockHints();
+    void UnblockHints();
+    void SetTutorialCommandType(CommandType commandType);
 
     // ---- What the map asks
 

@@ -31,19 +31,11 @@ void Complain(Complaints& complaints, const Object& object, std::string_view wha
     complaints.push_back(Format("{0} {1}", TransformExtensions::FullName(object), what));
 }
 
-float AlphaOf(const Object& object)
-{
-    float alpha = 1;
-    for (const Object* at = &object; at; at = at->Parent())
-        if (const Group* const group = at->Get<Group>(); group && group->IsOn()) alpha *= group->alpha;
-    return alpha;
-}
-
 bool IsOnShow(const Component& component)
 {
     const Object& object = component.object;
     return component.IsOn() && !object.Get<LogoLetter>() && object.Get<Box>() && object.Above<Canvas>() &&
-           AlphaOf(object) > UNSEEN && object.World().x.Length() > 0;
+           TransformExtensions::SeenAlpha(object) > UNSEEN && object.World().x.Length() > 0;
 }
 
 bool LiesWithin(const Rect& outer, const Rect& inner)
@@ -125,7 +117,7 @@ bool PassesUnder(const Label& behind, const Label& front)
 {
     const Scroller* const list = behind.object.Above<Scroller>();
     const Image* const sheet = front.object.Above<Image>();
-    return list && sheet && sheet->IsOn() && sheet->tint.a * AlphaOf(sheet->object) >= 1 &&
+    return list && sheet && sheet->IsOn() && sheet->tint.a * TransformExtensions::SeenAlpha(sheet->object) >= 1 &&
            !sheet->object.IsBelow(list->object) && !behind.object.IsBelow(sheet->object);
 }
 
@@ -247,7 +239,8 @@ size_t Tidiness::Fingerprint()
     const auto add = [&print](const Component* component) {
         if (component->object.Get<LogoLetter>()) return; // they never rest
         const Matrix& world = component->object.World();
-        for (const float value : {world.origin.x, world.origin.y, world.x.x * 100, AlphaOf(component->object) * 100})
+        for (const float value :
+             {world.origin.x, world.origin.y, world.x.x * 100, TransformExtensions::SeenAlpha(component->object) * 100})
             print = print * 31 + size_t(std::lround(value * 4));
     };
     std::ranges::for_each(panel.Below<Label>(), add);

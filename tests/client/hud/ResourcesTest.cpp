@@ -1,5 +1,6 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/seams/Seam.h"
+#include "client/core/settings/SettingsUtils.h"
 #include "client/hud/HudReplayControlsBar.h"
 #include "client/hud/resources/PositionDisplay.h"
 #include "client/hud/resources/ResourceManager.h"
@@ -178,6 +179,7 @@ TEST_F(ResourcesTest, TheCameraLearnsWhatIsCovered)
 
 TEST_F(ResourcesTest, AStillFrameCostsNothingAndABusyOneAsksTheRulesOnce)
 {
+    SettingsUtils::Suggestions.Set(false); // their bubble bobs
     OpenMatch({"1", "--size", "30", "--players", "16", "--mode", "sandbox", "--turns", "100", "--turn", "25"});
     const Token shown = UIWorldIconContainer::ShowHint(HintIconType::Promote, Home(), {});
     Run(5);

@@ -1,6 +1,7 @@
 #include "client/ui/kit/geometry/RectExtensions.h"
 
 #include "client/ui/screens/UIConstants.h"
+#include "stage/canvas/Group.h"
 #include "stage/canvas/Image.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
@@ -29,6 +30,14 @@ Rect UIExtensions::GetViewportRect(const Box& box)
 }
 
 std::string TransformExtensions::FullName(const Object& object) { return Script::PathOf(object); }
+
+float TransformExtensions::SeenAlpha(const Object& object)
+{
+    float alpha = object.IsActiveInTree() ? 1 : 0;
+    for (const Object* at = &object; at; at = at->Parent())
+        if (const Group* const group = at->Get<Group>(); group && group->IsOn()) alpha *= group->alpha;
+    return alpha;
+}
 
 Vec2 GeometryUtils::ClosestPoint(const Rect& rect, Vec2 point)
 {

@@ -39,6 +39,8 @@ Rect GetViewportRect(const Box& box);
 namespace TransformExtensions {
 /// "Level/Interface/Hud"
 std::string FullName(const Object& object);
+/// What the groups from it upwards leave of it; 0 when it is not active.
+float SeenAlpha(const Object& object);
 } // namespace TransformExtensions
 
 namespace GeometryUtils {
