@@ -1,6 +1,9 @@
 #include "backend/server/Access.h"
 
 #include "backend/server/accounts/Accounts.h"
+#include "backend/server/events/Events.h"
+#include "backend/server/events/Queues.h"
+#include "backend/server/events/Tournaments.h"
 #include "backend/server/matches/Moves.h"
 #include "backend/server/weekly/Attempts.h"
 #include "backend/server/weekly/Weeks.h"
@@ -179,6 +182,31 @@ void WasAsked(Call& call, const FriendRequestBindingModel& request)
     Accounts::Require(call, request.FriendUserId);
     if (Accounts::FriendshipWith(call, request.FriendUserId) != FriendshipStatus::ReceivedRequest)
         Refuse(ErrorCode::InvalidFriendshipStatus, "This player has not asked to be your friend.");
+}
+
+// ---- Events
+
+void HasPass(Call& call)
+{
+    if (!Accounts::Require(call, call.caller).Pass)
+        Refuse(ErrorCode::CmGameAccountNotLinked, "You need a tournament pass for that.");
+}
+
+void HasSignedUp(Call& call, const Guid& tournament)
+{
+    Events::DemandMoment(Contains(Tournaments::Require(call, tournament).Entrants, call.caller), "You have not signed up.");
+}
+
+void WaitsInQueue(Call& call, const Guid& queue)
+{
+    const Seeker* const own = Queues::FindCaller(call, queue);
+    Events::DemandMoment(own && !own->Offer, "You are not waiting in this queue.");
+}
+
+void HasOffer(Call& call, const Guid& queue)
+{
+    const Seeker* const own = Queues::FindCaller(call, queue);
+    Events::DemandMoment(own && own->Offer, "You have no offer of this queue.");
 }
 
 } // namespace Server::Access

@@ -34,6 +34,11 @@ void OwnsGathering(Call& call, const Guid& game);
 
 void OwnsAttempt(Call& call, const Guid& game);
 
+void HasPass(Call& call);
+void HasSignedUp(Call& call, const Guid& tournament);
+void WaitsInQueue(Call& call, const Guid& queue);
+void HasOffer(Call& call, const Guid& queue);
+
 void WasAsked(Call& call, const FriendRequestBindingModel& request);
 
 } // namespace Server::Access

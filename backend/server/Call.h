@@ -3,6 +3,7 @@
 #include "backend/records/HubMessages.h"
 #include "backend/records/Operations.h"
 #include "backend/server/Options.h"
+#include "backend/server/line/Absences.h"
 #include "backend/server/line/Connections.h"
 #include "backend/server/matches/States.h"
 #include "backend/server/scores/Notices.h"
@@ -23,7 +24,10 @@ struct Service {
     States states{store.database};
     Connections connections;
     Notices notices;
-    std::map<Guid, DateTime> absentSince;                    // of those who wait for a live game
+    WatchedFile eventsFile{options.events, "events"};
+    std::optional<Programme> newProgramme; // read, and not yet in the store
+    std::string address;                   // at which it listens
+    Absences absentFromSearches, absentFromQueues;
     std::map<std::string, std::deque<DateTime>> newAccounts; // of the last hour, by address
     int32_t runningWeek = 0;                                 // all before it are closed
 };

@@ -1,5 +1,6 @@
 #include "backend/server/Instance.h"
 
+#include "backend/server/events/Events.h"
 #include "backend/server/line/Gate.h"
 #include "backend/server/lobbies/Gatherings.h"
 #include "backend/server/lobbies/Lobbies.h"
@@ -20,12 +21,21 @@ static void LoadAllRules()
         GameState::FindGameLogicData(version);
 }
 
+static std::string AddressOf(const Options& options, uint16_t port)
+{
+    const bool needsBrackets = options.address.find(':') != std::string::npos;
+    return Format(needsBrackets ? "{0}://[{1}]:{2}" : "{0}://{1}:{2}", options.key.empty() ? "http" : "https", options.address,
+                  port);
+}
+
 struct Instance::Inside {
     explicit Inside(const Options& options) : line(options), service(options)
     {
         LoadAllRules();
         TurnClock::RestartLiveTurns(service, Clock::UtcNow());
         service.store.Commit();
+        service.address = AddressOf(options, port);
+        Events::Open(service, dispatcher, Clock::UtcNow());
         line.Start(gate);
     }
     ~Inside() { line.Stop(); }
@@ -37,6 +47,7 @@ struct Instance::Inside {
         Lobbies::Expire(service, dispatcher, now);
         Gatherings::Expire(service, dispatcher, now);
         Matchmaking::DropTheAbsent(service, dispatcher, now);
+        Events::DoWhatIsDue(service, dispatcher, now);
         service.states.LetIdleOnesGo(now);
     }
 
@@ -53,12 +64,6 @@ Instance::~Instance() = default;
 
 uint16_t Instance::Port() const { return inside->port; }
 
-std::string Instance::Address() const
-{
-    const Options& options = inside->service.options;
-    const bool needsBrackets = options.address.find(':') != std::string::npos;
-    return Format(needsBrackets ? "{0}://[{1}]:{2}" : "{0}://{1}:{2}", options.key.empty() ? "http" : "https", options.address,
-                  Port());
-}
+std::string Instance::Address() const { return inside->service.address; }
 
 } // namespace Server

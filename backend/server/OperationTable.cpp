@@ -5,6 +5,10 @@
 #include "backend/server/accounts/Friends.h"
 #include "backend/server/accounts/Presence.h"
 #include "backend/server/accounts/SignIn.h"
+#include "backend/server/events/Ladder.h"
+#include "backend/server/events/Passes.h"
+#include "backend/server/events/Queues.h"
+#include "backend/server/events/Tournaments.h"
 #include "backend/server/lobbies/Gatherings.h"
 #include "backend/server/lobbies/Lobbies.h"
 #include "backend/server/lobbies/Matchmaking.h"
@@ -23,11 +27,10 @@ void SignedIn(Call&) {}
 
 void KeepNothing(Call&) {}
 void EndWithError(Call&) { throw CallError(); }
-void NoEsports(Call&) { Refuse(ErrorCode::CmNotEnabled, "This server holds no tournaments or ladders."); }
 
 struct NoArgument {};
 
-/// The match or lobby that a request is about.
+/// The match, lobby or event that a request is about.
 template<class A> Guid SubjectOf(const A& argument)
 {
     if constexpr (std::is_same_v<A, Guid>)
@@ -36,6 +39,10 @@ template<class A> Guid SubjectOf(const A& argument)
         return argument.GameId;
     else if constexpr (requires { Guid(argument.LobbyId); })
         return argument.LobbyId;
+    else if constexpr (requires { Guid(argument.TournamentId); })
+        return argument.TournamentId;
+    else if constexpr (requires { Guid(argument.QueueId); })
+        return argument.QueueId;
     else if constexpr (requires { Guid(argument.Id); })
         return argument.Id;
     else
@@ -200,12 +207,30 @@ Rows::Rows()
     Add(SignedIn, Attempts::Start, O::StartWeeklyChallengeHttp);
     Add(OwnsAttempt, Attempts::Upload, O::UploadWeeklyChallengeHighscoresHttp);
 
-    Add(SignedIn, NoEsports, O::GetChallengermodeConnectionStatus, O::LinkAccountAsync, O::StartOauthFlow,
-        O::ConnectChallengermode, O::GetTournamentList, O::GetTournament, O::SubscribeToTournaments, O::UnSubscribeToTournaments,
-        O::SignupToTournament, O::ConfirmTournament, O::LeaveTournament, O::GetTournamentMatchmakingInfo,
-        O::ListMatchmakingQueues, O::JoinTournamentMatchmaking, O::LeaveTournamentMatchmaking,
-        O::RespondTournamentMatchmakingOffer, O::GetRecurringLadder, O::GetLadderDetails, O::GetLadderPlacements,
-        O::GetLadderMatches, O::JoinLadder);
+    Add(SignedIn, Passes::GetStatus, O::GetChallengermodeConnectionStatus);
+    Add(SignedIn, Passes::Start, O::StartOauthFlow);
+    Add(SignedIn, Passes::Connect, O::ConnectChallengermode);
+    Add(SignedIn, Passes::Link, O::LinkAccountAsync);
+
+    Add(SignedIn, Tournaments::List, O::GetTournamentList);
+    Add(SignedIn, Tournaments::Get, O::GetTournament);
+    Add(SignedIn, Tournaments::Subscribe, O::SubscribeToTournaments);
+    Add(SignedIn, Tournaments::Unsubscribe, O::UnSubscribeToTournaments);
+    Add(HasPass, Tournaments::SignUp, O::SignupToTournament);
+    Add(HasSignedUp, Tournaments::Confirm, O::ConfirmTournament);
+    Add(HasSignedUp, Tournaments::Leave, O::LeaveTournament);
+
+    Add(SignedIn, Queues::List, O::ListMatchmakingQueues);
+    Add(SignedIn, Queues::GetOwn, O::GetTournamentMatchmakingInfo);
+    Add(HasPass, Queues::Join, O::JoinTournamentMatchmaking);
+    Add(WaitsInQueue, Queues::Leave, O::LeaveTournamentMatchmaking);
+    Add(HasOffer, Queues::Respond, O::RespondTournamentMatchmakingOffer);
+
+    Add(SignedIn, Ladder::GetSeasons, O::GetRecurringLadder);
+    Add(SignedIn, Ladder::GetDetails, O::GetLadderDetails);
+    Add(SignedIn, Ladder::GetPlacements, O::GetLadderPlacements);
+    Add(SignedIn, Ladder::GetMatches, O::GetLadderMatches);
+    Add(HasPass, Ladder::Join, O::JoinLadder);
 }
 
 const Operation* FindOperation(std::string_view key)

@@ -13,7 +13,7 @@ struct Options {
     std::string address = "127.0.0.1";
     uint16_t port = 5111; // 0 takes a free one
     std::filesystem::path certificate, key;
-    std::filesystem::path notices;
+    std::filesystem::path notices, events;
     bool testLogins = false;
     Limits limits;
 };

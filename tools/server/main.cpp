@@ -14,7 +14,7 @@
 namespace {
 
 constexpr const char* USAGE = "quennoria-server [--store FILE] [--address A] [--port N] [--certificate FILE --key FILE] "
-                              "[--notices FILE] [--test-logins]";
+                              "[--notices FILE] [--events FILE] [--test-logins]";
 
 std::filesystem::path UsualStore()
 {
@@ -50,6 +50,8 @@ Server::Options ReadOptions(const std::vector<std::string>& words)
             options.key = value();
         else if (option == "--notices")
             options.notices = value();
+        else if (option == "--events")
+            options.events = value();
         else if (option == "--test-logins")
             options.testLogins = true;
         else

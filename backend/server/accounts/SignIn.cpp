@@ -2,6 +2,7 @@
 
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/accounts/Friends.h"
+#include "backend/server/events/Events.h"
 #include "backend/server/lobbies/Gatherings.h"
 #include "backend/server/lobbies/Lobbies.h"
 #include "backend/server/lobbies/Matchmaking.h"
@@ -28,6 +29,8 @@ static Bytes RandomBytes(size_t count)
     if (RAND_bytes(bytes.data(), static_cast<int>(count)) != 1) throw std::runtime_error("There are no random bytes");
     return bytes;
 }
+
+Bytes NewSecret() { return RandomBytes(SECRET_SIZE); }
 
 Bytes HashOf(std::string_view secret)
 {
@@ -120,11 +123,12 @@ static QuennoriaToken Admit(Call& call, const LoginBaseBindingModel& request, Pl
 
     QuennoriaUserViewModel& user = call.store.accounts.Change(id).User;
     const bool isRenamed = std::exchange(user.Alias, alias) != alias;
+    if (user.CmUserData) user.CmUserData->UserName = alias;
     user.GameVersions = {{platform, request.GameVersion.value_or(0)}};
     user.LastLoginDate = call.now;
     if (isRenamed) Accounts::TellOfChange(call, id);
 
-    const std::string token = ToBase64(RandomBytes(SECRET_SIZE));
+    const std::string token = ToBase64(NewSecret());
     const DateTime expiry = call.now + TOKEN_LIFE;
     database.Run("DELETE FROM tokens WHERE expires <= ?", {call.now.Ticks()});
     database.Run("INSERT INTO tokens VALUES (?, ?, ?)", {HashOf(token), id.ToString(), expiry.Ticks()});
@@ -208,6 +212,7 @@ void Logout(Call& call)
 
 void RemoveSelf(Call& call)
 {
+    Events::Forget(call);
     Matchmaking::LeaveAll(call);
     Lobbies::LeaveAll(call);
     Gatherings::LeaveAll(call);

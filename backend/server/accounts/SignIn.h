@@ -6,6 +6,7 @@
 /// secrets and tokens only the SHA-256 is kept.
 namespace Server::SignIn {
 
+Bytes NewSecret();
 Bytes HashOf(std::string_view secret);
 /// None for a token that is unknown or has expired.
 std::optional<Guid> AccountOf(Service& service, const std::string& token);

@@ -11,7 +11,7 @@ namespace Server {
 
 class Socket;
 
-enum class Topic : uint8_t { Commands, Statuses, Lobby };
+enum class Topic : uint8_t { Commands, Statuses, Lobby, Tournament };
 
 /// One client on the hub.
 struct Connection {

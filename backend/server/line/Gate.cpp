@@ -3,7 +3,9 @@
 #include "backend/server/OperationTable.h"
 #include "backend/server/accounts/Presence.h"
 #include "backend/server/accounts/SignIn.h"
+#include "backend/server/events/Pages.h"
 #include "base/Clock.h"
+#include "base/Log.h"
 
 namespace Server {
 
@@ -134,8 +136,20 @@ size_t Gate::MaxBodySize(const Request& request)
     return operation && operation->isUpload && AccountOf(request) ? limits.upload : limits.message;
 }
 
+bool Gate::IsForPage(const Request& request) { return !request.isPost && Pages::IsPath(request.path); }
+
+void Gate::ShowPage(const Request& request, const Reply& reply)
+try {
+    Pages::Page page = Pages::Make(service, request.path, request.query, Clock::UtcNow());
+    reply(page.status, std::move(page.html));
+} catch (const std::exception& error) {
+    Log::Exception(error);
+    reply(500, "");
+}
+
 void Gate::Answer(Request request, Reply reply)
 {
+    if (IsForPage(request)) return line.After(TakeTurn(request.address), [=, this] { ShowPage(request, reply); });
     const bool negotiates = request.isPost && request.path == HubMessages::NEGOTIATE_PATH;
     const Operation* const operation = OperationOf(request);
     if (!operation && !negotiates) return reply(404, "");

@@ -13,6 +13,7 @@ public:
     {}
 
     size_t MaxBodySize(const Request& request) override;
+    bool IsForPage(const Request& request) override;
     void Answer(Request request, Reply reply) override;
     int RefusalOfSocket(const Request& request) override;
     std::shared_ptr<Receiver> Open(const Request& request, Socket& socket) override;
@@ -21,6 +22,7 @@ public:
 private:
     class HubClient;
 
+    void ShowPage(const Request& request, const Reply& reply);
     std::optional<Guid> AccountOf(const Request& request);
     /// Counts a call, and gives the seconds that it has to wait.
     double TakeTurn(const std::string& who);

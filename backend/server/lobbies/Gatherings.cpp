@@ -38,26 +38,11 @@ static void Keep(Call& call, Match& match, GameState state, StateUpdateReason re
     Presence::Recount(call, IdsOf(match));
 }
 
-static void Unlist(Call& call, const Guid& game, const Guid& user)
-{
-    std::erase(call.store.accounts.Change(user).Games, game);
-    call.Push(call.connections.Of({user}), Callbacks::OnGameDeleted, game, GameDeleteReason::Unknown);
-    Presence::Recount(call, {user});
-}
-
-static void Delete(Call& call, const Guid& game)
-{
-    for (const Guid& user : IdsOf(call.store.matches.At(game))) Unlist(call, game, user);
-    call.store.matches.Remove(game);
-    call.service.states.Erase(game);
-    call.Afterwards([&call, game] { call.service.states.LetGo(game); });
-}
-
 static void Decline(Call& call, const Guid& game)
 {
     Match& match = call.store.matches.Change(game);
-    if (match.View.OwnerId == call.caller || match.View.Participators->size() <= 2) return Delete(call, game);
-    Unlist(call, game, call.caller);
+    if (match.View.OwnerId == call.caller || match.View.Participators->size() <= 2) return Matches::Delete(call, game);
+    Matches::Unlist(call, game, call.caller);
     RemoveParticipator(match, call.caller);
     match.OnTheMove.reset();
 
@@ -150,7 +135,7 @@ void Expire(Service& service, Dispatcher& dispatcher, DateTime now)
     for (const auto& [id, match] : service.store.matches.InMemory())
         if (match.IsGathering() && Setup::HasExpired(match.View.TimeLimit, *match.View.DateLastCommand, now))
             expired.push_back(id);
-    for (const Guid& id : expired) dispatcher.DoChore(id, [id](Call& call) { Delete(call, id); });
+    for (const Guid& id : expired) dispatcher.DoChore(id, [id](Call& call) { Matches::Delete(call, id); });
 }
 
 } // namespace Server::Gatherings

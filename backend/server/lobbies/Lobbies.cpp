@@ -2,6 +2,8 @@
 
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/accounts/Presence.h"
+#include "backend/server/events/Ladder.h"
+#include "backend/server/events/Rounds.h"
 #include "backend/server/lobbies/Matchmaking.h"
 #include "backend/server/lobbies/Setup.h"
 #include "backend/server/matches/Moves.h"
@@ -135,6 +137,11 @@ void Subscribe(Call& call, const SubscribeToLobbyBindingModel& request)
 static LobbyGameViewModel GoOnWithout(Call& call, Lobby& lobby, Guid user, LobbyUpdatedReason reason)
 {
     const Participators& all = *lobby.View.Participators;
+    if (lobby.View.GameContext) {
+        const LobbyGameViewModel view = Close(call, lobby.Key(), LobbyUpdatedReason::Deleted, {user});
+        Rounds::Forfeit(call, *view.GameContext, user);
+        return view;
+    }
     if (lobby.View.MatchmakingGameId) {
         RemoveParticipator(lobby, user);
         Matchmaking::FreeSeat(call, *lobby.View.MatchmakingGameId, user);
@@ -254,10 +261,13 @@ LobbyGameViewModel Start(Call& call, const Guid& id)
         player.hasChosenTribe = true;
     }
 
+    const bool isOfLadder = seated.View.MatchmakingGameId && call.store.searches.At(*seated.View.MatchmakingGameId).IsOfLadder;
     call.store.lobbies.Change(id).View.StartedGameId = id;
     const LobbyGameViewModel view = Close(call, id, LobbyUpdatedReason::Unknown);
-    Setup::AddMatch(call, seated);
+    Match& match = Setup::AddMatch(call, seated);
+    if (isOfLadder) Ladder::Enter(call, match);
     Moves::Begin(call, id, States::Encode(state), input);
+    if (view.GameContext) Rounds::HearOfStart(call, *view.GameContext);
     return view;
 }
 
@@ -265,7 +275,8 @@ void Expire(Service& service, Dispatcher& dispatcher, DateTime now)
 {
     std::vector<Guid> expired;
     for (const auto& [id, lobby] : service.store.lobbies.InMemory())
-        if (Setup::HasExpired(lobby.View.TimeLimit, *lobby.View.DateModified, now)) expired.push_back(id);
+        if (!lobby.View.GameContext && Setup::HasExpired(lobby.View.TimeLimit, *lobby.View.DateModified, now))
+            expired.push_back(id);
     for (const Guid& id : expired) dispatcher.DoChore(id, [id](Call& call) { Delete(call, id); });
 }
 

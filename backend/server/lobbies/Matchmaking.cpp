@@ -2,6 +2,7 @@
 
 #include "backend/records/MapSize.h"
 #include "backend/server/accounts/Accounts.h"
+#include "backend/server/events/Ladder.h"
 #include "backend/server/lobbies/Lobbies.h"
 #include "backend/server/lobbies/Setup.h"
 
@@ -71,9 +72,10 @@ static void Tell(Call& call, Search& search, MatchmakingUpdateReason reason)
     call.Push(call.connections.Of(IdsOf(search)), Callbacks::OnMatchmakingGameUpdated, view.Id, reason);
 }
 
-static Search& FindOrOpen(Call& call, const Wish& wish)
+static Search& FindOrOpen(Call& call, const Wish& wish, bool isOfLadder)
 {
     for (const auto& [id, search] : call.store.searches.InMemory()) {
+        if (search.IsOfLadder != isOfLadder) continue;
         const std::optional<Wish> agreed =
             IsFull(search) || FindParticipator(search, call.caller) ? std::nullopt : Agree(search.Wish, wish);
         if (!agreed) continue;
@@ -83,7 +85,9 @@ static Search& FindOrOpen(Call& call, const Wish& wish)
     }
     const int64_t id = call.store.database.Run("UPDATE counters SET searches = searches + 1 RETURNING searches").at(0).Number(0);
     return call.store.searches.Add(
-        {{.Id = id, .DateCreated = call.now, .Name = Format("Match {0}", id), .Participators = Participators()}, wish});
+        {{.Id = id, .DateCreated = call.now, .Name = Format("Match {0}", id), .Participators = Participators()},
+         wish,
+         isOfLadder});
 }
 
 /// Also after a seat has been freed: the lobby stays, and invites who comes.
@@ -110,7 +114,7 @@ MatchmakingSubmissionViewModel Submit(Call& call, const SubmitMatchmakingBinding
     Setup::CheckTribe(wanted, wish.SelectedTribe, 0);
     Accounts::RequireRoomForGame(call);
 
-    Search& search = FindOrOpen(call, wish);
+    Search& search = FindOrOpen(call, wish, Ladder::IsAskedFor(call, request));
     search.View.Participators->emplace_back(Accounts::NewParticipator(call, call.caller, PlayerInvitationState::Accepted))
         .SelectedTribe = wish.SelectedTribe;
     if (IsFull(search) || search.View.LobbyId) InviteAll(call, search);
@@ -162,17 +166,15 @@ void LeaveAll(Call& call)
 
 void DropTheAbsent(Service& service, Dispatcher& dispatcher, DateTime now)
 {
-    const std::map<Guid, DateTime> earlier = std::exchange(service.absentSince, {});
-    std::vector<std::pair<int64_t, Guid>> dropped;
+    std::vector<std::pair<int64_t, Guid>> seats;
+    std::set<Guid> waiting;
     for (const auto& [id, search] : service.store.searches.InMemory()) {
         if (search.Wish.TimeLimit != LIVE) continue;
-        for (const Guid& user : IdsOf(search)) {
-            if (service.connections.visitors.contains(user)) continue;
-            const DateTime since = service.absentSince[user] = earlier.contains(user) ? earlier.at(user) : now;
-            if (now - since >= TimeSpan::FromMinutes(1)) dropped.emplace_back(id, user);
-        }
+        for (const Guid& user : IdsOf(search)) waiting.insert(seats.emplace_back(id, user).second);
     }
-    for (const auto& seat : dropped)
+    const std::set<Guid> absent = service.absentFromSearches.Follow(service.connections, waiting, now);
+    std::erase_if(seats, [&](const auto& seat) { return !absent.contains(seat.second); });
+    for (const auto& seat : seats)
         dispatcher.DoChore(seat.second, [seat](Call& call) {
             Remove(call, seat.first, seat.second, LobbyUpdatedReason::PlayerLeftDueToDisconnect);
         });

@@ -82,6 +82,7 @@ GameState Seat(const Lobby& lobby)
     state.CurrentState = GameState::State::Lobby;
     GameSettings& settings = state.Settings;
     settings.ApplyLobbySettings(lobby.View);
+    if (lobby.View.GameContext) settings.gameType = GameType::Competitive;
     settings.TimeLimit = lobby.View.TimeLimit;
     if (settings.TimeLimit == LIVE) settings.SetLiveModePreset();
     for (const TribeData* const tribe : GameStateUtils::GetTribes(lobby.Version))
@@ -112,7 +113,8 @@ Match& AddMatch(Call& call, const Lobby& lobby)
                                             .DateCreated = call.now,
                                             .TimeLimit = view.TimeLimit,
                                             .State = GameSessionState::LegacyLobby,
-                                            .Participators = view.Participators}});
+                                            .Participators = view.Participators,
+                                            .GameContext = view.GameContext}});
 }
 
 bool HasExpired(int32_t timeLimit, DateTime touched, DateTime now)

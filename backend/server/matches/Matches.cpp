@@ -20,6 +20,25 @@ void TellSummary(Call& call, const Match& match, StateUpdateReason reason)
     call.Push(AudienceOf(call, match), Callbacks::OnGameSummaryUpdated, Accounts::Shown(call.store, match), reason);
 }
 
+void Unlist(Call& call, const Guid& game, const Guid& user, GameDeleteReason reason)
+{
+    std::erase(call.store.accounts.Change(user).Games, game);
+    call.Push(call.connections.Of({user}), Callbacks::OnGameDeleted, game, reason);
+    Presence::Recount(call, {user});
+}
+
+void Delete(Call& call, Guid game, GameDeleteReason reason)
+{
+    for (const Guid& user : IdsOf(call.store.matches.At(game))) {
+        if (!call.store.accounts.Find(user)) continue;
+        Unlist(call, game, user, reason);
+        call.Afterwards([&call, user] { Presence::TellStatus(call.service, user); });
+    }
+    call.store.matches.Remove(game);
+    call.service.states.Erase(game);
+    call.Afterwards([&call, game] { call.service.states.LetGo(game); });
+}
+
 GameViewModel GetGame(Call& call, const Guid& game)
 {
     const Match& match = call.store.matches.At(game);
@@ -35,7 +54,8 @@ GameViewModel GetGame(Call& call, const Guid& game)
             .InitialGameStateData = call.service.states.LoadInitial(game),
             .CurrentGameStateData = position->bytes,
             .TimerSettings = TimerSettings{baseTime, settings.UseDynamicTimers, settings.UseTimeBanks, false, baseTime},
-            .DateCurrentTurnDeadline = TurnClock::DeadlineOf(match)};
+            .DateCurrentTurnDeadline = TurnClock::DeadlineOf(match),
+            .GameContext = match.View.GameContext};
 }
 
 GameSummaryViewModel GetSummary(Call& call, const Guid& game) { return Accounts::Shown(call.store, call.store.matches.At(game)); }

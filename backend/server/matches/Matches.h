@@ -8,6 +8,10 @@ namespace Server::Matches {
 /// All participators but those who are done: a summary would put the match back into their lists.
 Connections::Audience AudienceOf(Call& call, const Match& match);
 void TellSummary(Call& call, const Match& match, StateUpdateReason reason);
+/// Takes it from one player's list.
+void Unlist(Call& call, const Guid& game, const Guid& user, GameDeleteReason reason = GameDeleteReason::Unknown);
+/// One that has not ended goes without a trace.
+void Delete(Call& call, Guid game, GameDeleteReason reason = GameDeleteReason::Unknown);
 
 GameViewModel GetGame(Call& call, const Guid& game);
 GameSummaryViewModel GetSummary(Call& call, const Guid& game);

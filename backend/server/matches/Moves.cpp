@@ -2,6 +2,7 @@
 
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/accounts/Presence.h"
+#include "backend/server/events/Events.h"
 #include "backend/server/matches/Matches.h"
 #include "backend/server/matches/Offers.h"
 #include "backend/server/matches/Results.h"
@@ -61,7 +62,10 @@ static bool Follow(Call& call, Match& match, std::shared_ptr<const Position> pos
     match.Out.clear();
     for (const GamePlayerSummary& player : summary.PlayerSummaries)
         if (player.QuennoriaId != Guid() && (player.AutoPlay || player.IsDead)) match.Out.push_back(*player.QuennoriaId);
-    if (hasEnded) Results::Enter(call, match, state);
+    if (hasEnded) {
+        Results::Enter(call, match, state);
+        Events::HearOfEnd(call, match);
+    }
     call.Afterwards([&call, game = match.Key(), position] { call.service.states.Hold(game, position); });
     return hasPassed;
 }
@@ -274,6 +278,11 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
         else if (const auto deadline = TurnClock::DeadlineOf(match);
                  match.View.TimeLimit == LIVE && deadline && now >= *deadline + GRACE)
             dispatcher.DoChore(game, [=](Call& call) { Strike(call, game); });
+        else if (match.View.GameContext && match.View.TimeLimit != LIVE && deadline &&
+                 now >= *deadline + TimeSpan::FromMinutes(match.View.TimeLimit)) // one pair must not hold up a tournament
+            dispatcher.DoChore(game, [game, late = *match.OnTheMove](Call& call) {
+                if (call.store.matches.Find(game)) Remove(call, game, late, true, std::nullopt);
+            });
     }
     for (const Guid& game : ended) service.store.matches.LetGo(game);
 }

@@ -20,7 +20,7 @@ void Kick(Call& call, const KickBindingModel& request);
 void Skip(Call& call, const SkipTurnBindingModel& request);
 void Remind(Call& call, const Guid& game);
 
-/// Skips live turns that are over, resigns for accounts that are gone, and lets go of old matches.
+/// Skips live turns that are over, kicks who holds up a tournament, resigns for accounts that are gone, and lets go of old matches.
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now);
 
 } // namespace Server::Moves

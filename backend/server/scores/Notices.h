@@ -1,8 +1,7 @@
 #pragma once
 
 #include "backend/records/StartScreen.h"
-
-#include <filesystem>
+#include "backend/server/WatchedFile.h"
 
 namespace Server {
 
@@ -23,14 +22,13 @@ public:
     };
 
     /// Without a file there are none.
-    explicit Notices(std::filesystem::path file) : file(std::move(file)) { Current(); }
+    explicit Notices(std::filesystem::path file) : file(std::move(file), "notices") { Current(); }
 
     /// A broken file is logged, and the last good one holds.
     const Content& Current();
 
 private:
-    std::filesystem::path file;
-    std::optional<std::pair<std::filesystem::file_time_type, uintmax_t>> stamp; // time and size when it was read
+    WatchedFile file;
     Content content;
 };
 

@@ -39,6 +39,13 @@ constexpr const char* SCHEMA_STEPS[] = {
        CREATE TABLE standings (serial INTEGER PRIMARY KEY, week INTEGER NOT NULL, account TEXT NOT NULL, league INTEGER NOT NULL,
            score INTEGER NOT NULL, game TEXT NOT NULL, fate INTEGER NOT NULL DEFAULT 0, UNIQUE (account, week));
        CREATE INDEX standings_by_rank ON standings (week, league, score DESC, serial);)",
+    R"(CREATE TABLE programme (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+       CREATE TABLE cups (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+       CREATE TABLE queues (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+       CREATE TABLE seasons (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+       CREATE TABLE pass_codes (hash BLOB PRIMARY KEY, account TEXT NOT NULL, expires INTEGER NOT NULL, is_used INTEGER NOT NULL,
+           tournament TEXT NOT NULL);
+       CREATE INDEX pass_codes_by_expiry ON pass_codes (expires);)",
 };
 
 [[noreturn]] void RefuseStore(const std::filesystem::path& file, const std::string& why)

@@ -4,6 +4,7 @@
 #include "backend/records/Highscores.h"
 #include "backend/records/Lobby.h"
 #include "backend/records/Users.h"
+#include "backend/server/events/Records.h"
 #include "backend/server/store/Table.h"
 #include "backend/server/weekly/Leagues.h"
 
@@ -24,8 +25,9 @@ struct Account {
     SmallMap<int32_t, TribeRatingViewModel> TribeRatings;
     int32_t League = Leagues::ENTRY;
     std::optional<DateTime> LastSeenWeeklyChallenge, LastWeeklyChallengeEntry;
+    std::optional<Guid> Pass; // by which events know it
     FIELDS_OF(Account, User, Friends, Games, RecentGames, SavedGames, TribeRatings, League, LastSeenWeeklyChallenge,
-              LastWeeklyChallengeEntry);
+              LastWeeklyChallengeEntry, Pass);
 
     Guid Key() const { return User.QuennoriaId; }
 };
@@ -42,7 +44,8 @@ struct Lobby {
 struct Search {
     MatchmakingGameSummaryViewModel View;
     SubmitMatchmakingBindingModel Wish; // what all who are in it want
-    FIELDS_OF(Search, View, Wish);
+    bool IsOfLadder = false;
+    FIELDS_OF(Search, View, Wish, IsOfLadder);
 
     int64_t Key() const { return View.Id; }
 };
@@ -52,8 +55,9 @@ struct Match {
     GameSummaryViewModel View;
     std::optional<Guid> OnTheMove;
     uint32_t Turn = 0;
-    std::vector<Guid> Out; // who has resigned or is defeated
-    FIELDS_OF(Match, View, OnTheMove, Turn, Out);
+    std::vector<Guid> Out;      // who has resigned or is defeated
+    std::optional<Guid> Season; // of the ladder, for which it counts
+    FIELDS_OF(Match, View, OnTheMove, Turn, Out, Season);
 
     Guid Key() const { return View.GameId; }
     bool IsGathering() const { return View.State < GameSessionState::Started; }
@@ -74,6 +78,10 @@ struct Store {
     Table<Guid, Lobby> lobbies;
     Table<int64_t, Search> searches;
     Table<Guid, Match> matches; // ended ones are in memory only for a while
+    Table<int64_t, Programme> programme;
+    Table<Guid, Cup> cups; // those that are no longer listed are read when somebody asks, and so are seasons
+    Table<Guid, Queue> queues;
+    Table<Guid, Season> seasons;
 };
 
 /// Of a lobby, a search or a match; null when the user is not listed.

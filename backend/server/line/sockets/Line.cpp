@@ -188,6 +188,7 @@ private:
         const std::string target(head.target()), authorization(head[http::field::authorization]);
         request = {.isPost = head.method() == http::verb::post,
                    .path = target.substr(0, target.find('?')),
+                   .query = target.substr(std::min(target.find('?'), target.size() - 1) + 1),
                    .token = authorization.starts_with(BEARER) ? authorization.substr(BEARER.size()) : "",
                    .address = address};
         if (!request.isPost && head.method() != http::verb::get) return Reply(405, "", false);
@@ -203,16 +204,21 @@ private:
     {
         deadline = NEVER;
         request.body = std::move(parser->get().body());
-        line.host->Answer(std::move(request), [self = shared_from_this()](int status, std::string body) {
-            self->Reply(status, body, self->parser->keep_alive());
+        const bool isPage = line.host->IsForPage(request);
+        line.host->Answer(std::move(request), [self = shared_from_this(), isPage](int status, std::string body) {
+            self->Reply(status, body, self->parser->keep_alive(), isPage);
         });
     }
-    void Reply(int status, const std::string& body, bool goesOn)
+    void Reply(int status, const std::string& body, bool goesOn, bool isPage = false)
     {
+        constexpr const char* OF_JSON = "Content-Type: application/json; charset=utf-8";
+        constexpr const char* OF_PAGE =
+            "Content-Type: text/html; charset=utf-8\r\nCache-Control: no-store\r\nReferrer-Policy: no-referrer\r\n"
+            "Content-Security-Policy: default-src 'none'; style-src 'unsafe-inline'";
         if (isDropped) return;
-        leaving = Format("HTTP/1.1 {0} {1}\r\nContent-Type: application/json; charset=utf-8\r\nContent-Length: {2}\r\n{3}\r\n",
-                         status, std::string(http::obsolete_reason(http::int_to_status(status))), body.size(),
-                         goesOn ? "" : "Connection: close\r\n") +
+        leaving = Format("HTTP/1.1 {0} {1}\r\n{4}\r\nContent-Length: {2}\r\n{3}\r\n", status,
+                         std::string(http::obsolete_reason(http::int_to_status(status))), body.size(),
+                         goesOn ? "" : "Connection: close\r\n", isPage ? OF_PAGE : OF_JSON) +
                   body;
         Allow(line.limits.silence);
         asio::async_write(stream, asio::buffer(leaving), Then(goesOn ? &Link::ReadHeaders : &Link::Drop));

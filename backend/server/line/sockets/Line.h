@@ -11,6 +11,7 @@ namespace Server {
 struct Request {
     bool isPost = false;
     std::string path;    // without the query
+    std::string query;   // may hold a secret
     std::string token;   // the bearer's, or empty
     std::string address; // of the sender; empty for loopback
     std::string body;
@@ -46,6 +47,8 @@ public:
 
     /// Asked when the headers are there.
     virtual size_t MaxBodySize(const Request& request) = 0;
+    /// Its answer is HTML, not JSON.
+    virtual bool IsForPage(const Request& request) = 0;
     virtual void Answer(Request request, Reply reply) = 0;
     /// The status with which a WebSocket is refused, or 0.
     virtual int RefusalOfSocket(const Request& request) = 0;
