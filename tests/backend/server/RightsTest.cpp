@@ -1,3 +1,4 @@
+#include "backend/server/events/Programme.h"
 #include "base/Text.h"
 #include "logic/model/players/AvatarState.h"
 #include "tests/backend/server/Served.h"
@@ -98,6 +99,14 @@ std::vector<Right> Rights::SetTheScene()
     };
     const Guid lastWeeks = attemptOfLastWeek();
     Clock::Advance(TimeSpan::FromDays(7));
+
+    const DateTime now = Clock::UtcNow();
+    server.Stop();
+    std::ofstream(server.options.events = copy.parent_path() / "events.json") << ToJson(Server::Programme{
+        .Tournaments = {{.Key = "cup", .Name = "Cup", .Slots = 4, .Ready = now, .Start = now + TimeSpan::FromDays(1)}},
+        .Queues = {{.Key = "duel", .Name = "Duel", .Slots = 2}},
+        .Ladder = Server::LadderEntry{.Name = "Ladder", .First = now, .Days = 7}});
+    server.Start();
     Person stranger(server.Address(), "s"), invited(server.Address(), "i"), waiting(server.Address(), "w"),
         moving(server.Address(), "m"), owner(server.Address(), "o"), other(server.Address(), "Other");
     for (size_t role = 1; Person* const person : {&stranger, &invited, &waiting, &moving, &owner}) {
@@ -140,6 +149,19 @@ std::vector<Right> Rights::SetTheScene()
     const auto begun = GiveUp(Granted(moving.StartWeeklyChallengeHttp({})));
     const auto finished = GiveUp(Granted(owner.StartWeeklyChallengeHttp({})));
     Granted(owner.UploadWeeklyChallengeHighscoresHttp(finished));
+
+    const auto codeOf = [](Person& person) {
+        const std::string address = *Granted(person.StartOauthFlow({})).Url;
+        return address.substr(address.find('=') + 1);
+    };
+    for (Person* const person : {&invited, &waiting, &moving, &owner}) Granted(person->LinkAccountAsync(codeOf(*person)));
+    const Guid cup = Granted(owner.GetTournamentList({})).Tournaments->at(0).Id;
+    const Guid queue = Granted(owner.GetTournamentMatchmakingInfo()).QueueId;
+    const Guid season = Granted(owner.GetRecurringLadder()).Current.value().Id;
+    Granted(owner.SignupToTournament({cup}));
+    for (Person* const person : {&owner, &moving, &waiting}) Granted(person->JoinTournamentMatchmaking({queue}));
+    const std::string ofEvents =
+        Format(R"({{"TournamentId":"{0}","TournamentIds":["{0}"],"QueueId":"{1}","LadderId":"{2}"}})", cup, queue, season);
 
     const auto about = [&](const Guid& id, const std::string& more = "") {
         const std::string text = ToJson(id);
@@ -242,19 +264,29 @@ std::vector<Right> Rights::SetTheScene()
         {watchOverHttp + " SubscribeToGame", about(lastWeeks)},
         {"SaveGame JoinGameHttp", about(finished.GameId), {{"siwmo", GameNotFound}}},
 
-        {"GetTournament GetLadderDetails GetLadderPlacements", ToJson(unknown), {{"siwmo", CmNotEnabled}}},
-        {"GetChallengermodeConnectionStatus LinkAccountAsync StartOauthFlow ConnectChallengermode GetTournamentList JoinLadder "
-         "SubscribeToTournaments UnSubscribeToTournaments SignupToTournament ConfirmTournament LeaveTournament GetLadderMatches "
-         "GetTournamentMatchmakingInfo ListMatchmakingQueues JoinTournamentMatchmaking LeaveTournamentMatchmaking "
-         "RespondTournamentMatchmakingOffer GetRecurringLadder",
-         "{}",
-         {{"siwmo", CmNotEnabled}}},
+        {"GetChallengermodeConnectionStatus StartOauthFlow GetTournamentList GetTournamentMatchmakingInfo ListMatchmakingQueues "
+         "GetRecurringLadder",
+         "{}"},
+        {"ConnectChallengermode LinkAccountAsync", "{}", {{"iwmo"}, {"s", CmGameAccountNotLinked}}},
+        {"ConnectChallengermode LinkAccountAsync",
+         Format(R"({{"AuthCode":"{0}","Ott":"{0}"}})", codeOf(owner)),
+         {{"siwmo", CmUserAuthenticationFailed}}},
+        {"GetTournament", ToJson(cup)},
+        {"GetLadderDetails GetLadderPlacements", ToJson(season)},
+        {"GetTournament GetLadderDetails GetLadderPlacements", ToJson(unknown), {{"siwmo", CmUnknown}}},
+        {"SubscribeToTournaments UnSubscribeToTournaments GetLadderMatches", ofEvents},
+        {"SignupToTournament JoinTournamentMatchmaking JoinLadder", ofEvents, {{"iwmo"}, {"s", CmGameAccountNotLinked}}},
+        {"SignupToTournament JoinTournamentMatchmaking JoinLadder", "{}", {{"iwmo", CmUnknown}, {"s", CmGameAccountNotLinked}}},
+        {"ConfirmTournament LeaveTournament", ofEvents, {{"o"}, {"siwm", CmStateProhibitsOperation}}},
+        {"LeaveTournamentMatchmaking", ofEvents, {{"w"}, {"simo", CmStateProhibitsOperation}}},
+        {"RespondTournamentMatchmakingOffer", ofEvents, {{"mo"}, {"siw", CmStateProhibitsOperation}}},
     };
 }
 
 TEST_F(Rights, EveryOperationAnswersEveryRoleAsItShouldAndARefusalChangesNothing)
 {
     const std::vector<Right> rights = SetTheScene();
+    server.Stop();
     Clock::Advance(TimeSpan::FromMinutes(61)); // the moving player is late
     KeepStore();
     const std::string before = AllInStore(server);
