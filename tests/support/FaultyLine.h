@@ -6,6 +6,7 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <deque>
 #include <list>
@@ -57,6 +58,12 @@ public:
     {
         const std::lock_guard lock(mutex);
         return bytesHeard;
+    }
+    /// How many connections to the hub were ever open at once.
+    size_t MostHubConnections()
+    {
+        const std::lock_guard lock(mutex);
+        return mostHubConnections;
     }
     /// Of all sign-ins and requests that have passed.
     std::set<std::string> Tokens()
@@ -114,6 +121,7 @@ private:
     struct End {
         int socket;
         bool hasHungUp = false;
+        bool hasAskedForHub = false;
         std::deque<Piece> said;
     };
     struct Link {
@@ -164,6 +172,8 @@ private:
             links.remove_if([&](Link& link) {
                 return link.isBroken || !Carry(link.client, link.server) || !Carry(link.server, link.client);
             });
+            const auto isAtHub = [](const Link& link) { return link.client.hasAskedForHub && !link.client.hasHungUp; };
+            mostHubConnections = std::max<size_t>(mostHubConnections, std::ranges::count_if(links, isAtHub));
         }
     }
     void Accept(int client)
@@ -175,8 +185,9 @@ private:
         const int yes = 1;
         for (const int end : {client, link.server.socket}) setsockopt(end, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
     }
-    void NoteToken(std::string_view said)
+    void Overhear(End& from, std::string_view said)
     {
+        from.hasAskedForHub |= said.starts_with("GET ") && said.find("Sec-WebSocket-Key") != said.npos;
         for (const std::string_view before : {"Bearer ", "wtToken\":\""})
             if (const size_t at = said.find(before); at != said.npos) {
                 const std::string_view rest = said.substr(at + before.size());
@@ -191,7 +202,7 @@ private:
             const ssize_t size = recv(from.socket, bytes, sizeof bytes, MSG_DONTWAIT);
             bytesHeard += size_t(std::max<ssize_t>(size, 0));
             from.hasHungUp = size == 0 || (size < 0 && errno != EAGAIN);
-            if (size > 0) NoteToken({bytes, static_cast<size_t>(size)});
+            if (size > 0) Overhear(from, {bytes, static_cast<size_t>(size)});
             if (size > 0 || from.hasHungUp) from.said.push_back({Time::now(), std::string(bytes, std::max<ssize_t>(size, 0))});
         }
         while (!faults.isHeld && !from.said.empty() && from.said.front().came + faults.delay <= Time::now()) {
@@ -215,6 +226,7 @@ private:
     size_t bytesHeard = 0;
     std::list<Link> links;
     std::set<std::string> tokens;
+    size_t mostHubConnections = 0;
     bool isEnding = false;
     std::thread thread;
 };

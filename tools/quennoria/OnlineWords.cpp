@@ -1,16 +1,20 @@
 #include "tools/quennoria/OnlineWords.h"
 
 #include "client/core/app/GameManager.h"
-#include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/hud/resources/ResourceBar.h"
+#include "client/hud/resources/TurnTimerContainer.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/online/signin/PlatformStandIn.h"
 #include "client/session/ClientBase.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/scripts/DirectedWords.h"
 #include "client/ui/scripts/ScriptedRun.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/RichTextExtension.h"
 #include "logic/model/GameState.h"
 #include "logic/model/bytes/Serialization.h"
 #include "logic/model/bytes/StateDigest.h"
@@ -141,6 +145,34 @@ Task<> Agree(Words words)
     co_await DirectedWords::Ask("meet " + words[0]);
 }
 
+// ---- What the player is told
+
+/// Only the angle brackets of a name may look otherwise.
+Task<> ExpectNotice(Words words)
+{
+    std::vector<std::string> names;
+    for (const std::string& word : words) names.push_back(RichTextExtension::Plain(word));
+    names.resize(3);
+    const std::string text = Localization::Get(KeyOf(words), names[1], names[2]);
+    const auto count = [&] {
+        return std::ranges::count_if(PopupManager::OpenPopups(), [&](const Ref<PopupBase>& popup) {
+            return (popup->Header() + popup->Description()).find(text) != std::string::npos;
+        });
+    };
+    for (Watch watch; !watch.IsOver(count() > 0 ? "" : text);) co_await Script::NextTurn();
+    if (count() > 1) throw std::runtime_error(Format("\"{0}\" is there twice", text));
+}
+
+Task<> WaitForStrikes(Words words)
+{
+    RequireCount(words, 1);
+    const auto isShown = [strikes = WholeNumber(words[0])] {
+        const ResourceBar* const bar = ResourceBar::GetInstance();
+        return bar && bar->turnTimerContainer->IsOn() && bar->turnTimerContainer->Strikes() == strikes;
+    };
+    for (Watch watch; !watch.IsOver(isShown() ? "" : "the strike");) co_await Script::NextTurn();
+}
+
 // ---- Other people
 
 Task<> LetOtherAct(Words words)
@@ -192,6 +224,8 @@ void AddOnlineWords()
     Script::AddWord("connected", &WaitForLine);
     Script::AddWord("online", &PlayOnline);
     Script::AddWord("agree", &Agree);
+    Script::AddWord("notice", &ExpectNotice);
+    Script::AddWord("strikes", &WaitForStrikes);
     Script::AddWord("other", &LetOtherAct);
     Stage::OnQuit.Add(+[](std::vector<Task<>>&) { otherPeople.clear(); });
 

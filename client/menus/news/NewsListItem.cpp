@@ -3,10 +3,14 @@
 #include "backend/records/StartScreen.h"
 #include "base/DateTime.h"
 #include "base/Text.h"
+#include "client/core/app/GameManager.h"
+#include "client/online/web/ImageDownloader.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/StringUtils.h"
 #include "client/ui/text/TextLocalizer.h"
+#include "stage/canvas/Image.h"
+#include "stage/draw/Texture.h"
 #include "stage/system/System.h"
 
 #include <algorithm>
@@ -41,6 +45,12 @@ void NewsListItem::SetData(const NewsItem& item)
     timeLabel->object.SetActive(false);
     if (item.Date) UpdateTime(*item.Date);
 
+    image->object.SetActive(false);
+    GameManager::GetImageDownloader().DownloadImage(item.Image.value_or(""),
+                                                    [card = Ref(this)](const auto& texture, const auto&) {
+                                                        if (card && texture) card->OnImageDownloaded(*texture);
+                                                    });
+
     linkUrl = item.Link.value_or("");
     const bool isButton = System::CanOpenAddress(linkUrl);
     linkSign->SetActive(isButton);
@@ -54,6 +64,12 @@ void NewsListItem::UpdateTime(int64_t articleUnixTime)
     if (articleUnixTime < 0 || articleUnixTime > DateTime::UtcNow().UnixSeconds()) return; // it has no age
     timeLabel->object.SetActive(true);
     timeLabel->SetKey("news.timeago", {LocalizationUtils::GetTimeString(DateTime::FromUnixSeconds(articleUnixTime))});
+}
+
+void NewsListItem::OnImageDownloaded(const Texture& texture)
+{
+    image->SetSprite(texture.Whole());
+    image->object.SetActive(true);
 }
 
 void NewsListItem::OpenLink() { System::Current().OpenAddress(linkUrl); }

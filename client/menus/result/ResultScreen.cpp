@@ -6,6 +6,7 @@
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
@@ -14,6 +15,7 @@
 #include "client/menus/result/ResultHeaderContainer.h"
 #include "client/menus/result/StatsRow_Obsolete.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/online/signin/LoginManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/replay/ReplaysManager.h"
 #include "client/ui/kit/ColorUtil.h"
@@ -91,6 +93,7 @@ void ResultScreen::Init()
     object.SetActive(false);
     buttonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::ReturnToMenu);
     serverConsentButtonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::AskForServerConsent);
+    connectionInfoButtonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::ShowConnectionInfo);
 }
 
 void ResultScreen::Show(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId)
@@ -124,7 +127,8 @@ void ResultScreen::Open()
 
     for (const Ref<Object>& row : std::exchange(rows, {}))
         if (!row->Get<ButtonRow>()) row->Destroy();
-    for (Object* const part : {&headerContainer->object, &buttonRow->object, &serverConsentButtonRow->object})
+    for (Object* const part :
+         {&headerContainer->object, &buttonRow->object, &serverConsentButtonRow->object, &connectionInfoButtonRow->object})
         part->SetActive(false);
     defaultSelectable = currentSelectable = nullptr;
     isAcceptOurs = false;
@@ -166,6 +170,8 @@ Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bo
     if (result.stars) AddStarContainer(*result.stars);
     AddRow(buttonRow->object);
     if (highscoreEnabled && !SettingsUtils::HasServerConsent.Get()) AddRow(serverConsentButtonRow->object);
+    const BackendAdapter* const backend = GameManager::Instance()->backend;
+    if (backend && !backend->IsAuthenticated() && !GameManager::CanBeAuthenticated()) AddRow(connectionInfoButtonRow->object);
 
     // Each wait ends a little late, so the rows keep to a plan that is made once.
     double next = Frame::Time() + static_cast<double>(FIRST_ROW_DELAY);
@@ -296,6 +302,22 @@ Task<> ResultScreen::AnswerServerConsent(bool approves)
 {
     co_await ServerConsentContainer::SetHasServerConsentAndLogin(approves, false);
     if (approves && IsShowing()) RetryUploadHighscore();
+}
+
+void ResultScreen::ShowConnectionInfo()
+{
+    const std::string service = Localization::Get(SystemManager::IsAndroid() ? "gameservice.android" : "gameservice.ios");
+    const std::function<void()> fix = [this] { FixLogin(); };
+    PopupManager::GetBasicPopup({Localization::Get("onlineview.login.ios", service),
+                                 Localization::Get("onlineview.login.ios.info", service),
+                                 {{"buttons.back"}, {"onlineview.fixit", PopupButtonData::States::Selected, fix}}})
+        .Show(InputManager::GetInputPosition());
+}
+
+Task<> ResultScreen::FixLogin()
+{
+    co_await GameManager::GetLoginManager().LoginAsync(false, true);
+    RetryUploadHighscore();
 }
 
 void ResultScreen::AskForServerConsent()

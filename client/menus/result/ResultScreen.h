@@ -34,10 +34,10 @@ public:
     Ref<ResultHeaderContainer> headerContainer;
     Ref<Scroller> scroller;
     Ref<Box> container; // of the rows
-    Ref<ButtonRow> buttonRow, serverConsentButtonRow;
+    Ref<ButtonRow> buttonRow, serverConsentButtonRow, connectionInfoButtonRow;
     const Template *statsRowPrefab = nullptr, *starContainerPrefab = nullptr;
-    FIELDS_OF(ResultScreen, bg, headerContainer, scroller, container, buttonRow, serverConsentButtonRow, statsRowPrefab,
-              starContainerPrefab)
+    FIELDS_OF(ResultScreen, bg, headerContainer, scroller, container, buttonRow, serverConsentButtonRow, connectionInfoButtonRow,
+              statsRowPrefab, starContainerPrefab)
 
     static inline Ref<ResultScreen> instance;
 
@@ -75,6 +75,8 @@ private:
     void OnSettingsUpdated(SettingsType type);
     void ReturnToMenu();
     void AskForServerConsent();
+    void ShowConnectionInfo();
+    Task<> FixLogin();
     static void RetryUploadHighscore();
 
     std::vector<Ref<Object>> rows; // unseen until their turn, but in their places

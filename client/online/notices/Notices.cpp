@@ -51,6 +51,8 @@ void Show(const PopupManager::BasicPopupData& notice, std::string_view kind, con
     if (!PopupManager::instance) return;
     if (!kind.empty()) Withdraw(kind, gameId);
     BasicPopup& popup = PopupManager::GetBasicPopup(notice);
+    popup.AutoCapitalizeHeader = false; // names stand in it as they were written
+    popup.SetHeader(notice.header);
     if (!kind.empty()) popup.identifier = Format("{0}{1}", kind, gameId);
     popup.Show();
 }
