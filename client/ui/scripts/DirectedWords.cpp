@@ -10,10 +10,12 @@
 
 static const char* DirectorsChannel() { return std::getenv("SCRIPT_DIRECTOR"); }
 
+bool DirectedWords::IsDirected() { return DirectorsChannel(); }
+
 /// A request is the order, a line end and a text; its answer a line end and a text.
 Task<std::string> DirectedWords::Ask(std::string order, std::string text)
 {
-    if (!DirectorsChannel()) throw std::runtime_error("this is for a folder of scripts");
+    if (!IsDirected()) throw std::runtime_error("this is for a folder of scripts");
     const int channel = std::atoi(DirectorsChannel());
     const std::string request = order + '\n' + text;
     if (send(channel, request.data(), request.size(), MSG_NOSIGNAL) < 0) throw std::runtime_error("the director has gone");
@@ -38,7 +40,7 @@ static Task<> AskDirector(std::string word, Script::Words words)
 
 void DirectedWords::Add()
 {
-    if (!DirectorsChannel()) return;
+    if (!IsDirected()) return;
     for (const char* const word : {"meet", "give", "take", "line", "server", "storm", "calm", "plant"})
         Script::AddWord(word, [=](const Script::Words& words) { return AskDirector(word, words); });
 }
@@ -52,6 +54,6 @@ std::string DirectedWords::SpareLine()
 
 bool DirectedWords::IsErrorOfLine(std::string_view error)
 {
-    return DirectorsChannel() &&
+    return IsDirected() &&
            (error.starts_with("[BackendAdapter], ") || error.starts_with("[HubConnection], The line has dropped"));
 }

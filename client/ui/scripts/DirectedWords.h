@@ -16,7 +16,9 @@
 ///
 /// Afterwards the director searches all logs and data for every secret and token. `plant secret` proves that it would find one.
 namespace DirectedWords {
-/// Only in a game that tests/scripts/director has started.
+/// The game was started by tests/scripts/director, which keeps its whole log.
+bool IsDirected();
+/// Only in such a game.
 void Add();
 /// The director's answer to some words and a text; for other words that need it. Throws where there is none.
 Task<std::string> Ask(std::string order, std::string text = {});
