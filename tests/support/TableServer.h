@@ -17,6 +17,7 @@ public:
     explicit TableServer(PreparedMatch prepared) : RecordingAdapter("http://localhost"), match(std::move(prepared))
     {
         UseHttpClient(std::make_unique<Http>(*this));
+        ClientUserData = {.User = QuennoriaUserViewModel(), .JwtToken = "a token", .ExpiresAt = DateTime({2100, 1, 1, 0, 0, 0})};
     }
 
     /// Of two people in their third turn. The first is signed in from now on.
