@@ -93,7 +93,8 @@ std::vector<Rect> InkOf(const Label& label, const Markup& markup)
 bool ShowsPlace(std::string_view text)
 {
     for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1))
-        if (at + 1 < text.size() && text[at + 1] >= '0' && text[at + 1] <= '9' && !text.substr(0, at).ends_with("＞")) return true;
+        if (at + 1 < text.size() && text[at + 1] >= '0' && text[at + 1] <= '9' && !text.substr(0, at).ends_with("＞"))
+            return true;
     return false;
 }
 
