@@ -4,6 +4,7 @@
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
 #include "client/session/replay/ReplayGameInfoRow.h"
 #include "client/session/replay/ReplaysManager.h"
+#include "client/ui/lists/ListNotice.h"
 #include "client/ui/text/Localization.h"
 
 Task<> ReplaysScreen::LoadAsync(bool forceReload)
@@ -23,6 +24,7 @@ Task<> ReplaysScreen::BuildListAsync()
     if (!AddMessagesUnlessSignedIn()) co_return;
 
     const Games latest = recent.value_or(Games()), favorites = saved.value_or(Games());
+    if (latest.empty() && favorites.empty()) co_return notice->ShowEmpty("onlineview.noreplays.title", "onlineview.noreplays");
     if (latest.empty())
         AddInfoRow().SetTexts("", Localization::Get("onlineview.noreplays"));
     else

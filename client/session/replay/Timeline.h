@@ -98,6 +98,7 @@ private:
     bool simulationDirty = false; // a seek waits
     bool isSimulating = false;    // one runs
     bool isMapStale = false;      // it shows the match as it was before a seek
+    bool isCameraStale = false;   // it waits for the last of them
     Subscription heardScreenSize;
     Tween tick;
 };

@@ -30,6 +30,7 @@ void Timeline::Update()
     updatePlayPauseState(); // a seek has to find the pump paused, or on its way there
     if (!isSimulating && std::exchange(simulationDirty, false)) SimulateToCommand(seekTarget);
     if (!isSimulating && !simulationDirty && std::exchange(isMapStale, false)) ShowSeek();
+    if (!IsSeeking() && std::exchange(isCameraStale, false)) ReplayView::LeaveClouds();
     if (!IsScrubbing()) FollowPlayback();
     UpdatePositions();
     playbackControls->SetIsPlaying(!isUserPaused);
@@ -123,7 +124,7 @@ void Timeline::ShowSeek()
         map->RenderMap();
     }
     ReplayView::RefreshHud();
-    if (isJumping) ReplayView::LeaveClouds();
+    isCameraStale = true;
 }
 
 // ---- The gate

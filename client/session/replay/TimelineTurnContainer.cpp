@@ -6,6 +6,7 @@
 #include "client/ui/text/Localization.h"
 #include "client/ui/widgets/Pictures.h"
 #include "logic/model/GameState.h"
+#include "stage/canvas/Group.h"
 #include "stage/canvas/text/Label.h"
 #include "stage/core/Template.h"
 
@@ -80,6 +81,10 @@ void TimelineTurnContainer::Place(float from, float to)
     // The number waits at the edge of the strip until the next one pushes it out.
     const float room = std::max(GetWidth() - tab->size.x, 0.0f);
     tab->SetPosition({std::clamp(from + TAB_MARGIN - data->Start(), 0.0f, room), tab->position.y});
+    // It fades before the edge would cut it.
+    const float left = data->Start() + tab->position.x, clear = std::min(left - from, to - left - tab->size.x);
+    tab->object.SetActive(clear > 0);
+    tab->object.Get<Group>()->SetAlpha(std::clamp(clear / TAB_MARGIN, 0.0f, 1.0f));
     for (size_t i = 0; i < data->segments.size(); ++i)
         segments[i]->KeepInView(from - data->segments[i].position, to - data->segments[i].position);
 }

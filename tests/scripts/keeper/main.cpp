@@ -40,7 +40,7 @@ void Keep(Server::Store& store, GameState state, Server::Account& account)
 
     view.State = GameSessionState::Ended;
     view.DateCreated = view.DateEnded = Clock::UtcNow();
-    view.Participators = {{.UserId = account.Key(), .InvitationState = PlayerInvitationState::Done}};
+    view.Participators = {{.UserId = account.Key(), .Name = "", .InvitationState = PlayerInvitationState::Done}};
     view.Result = Server::Results::Of(state);
     GameStateSummary summary = GameStateSummary::Of(state);
     summary.GameType = GameType::Multiplayer; // not in the match itself, whose one person would have won at once
