@@ -1,8 +1,10 @@
 #include "client/menus/tribes/TribeSelectorScreen.h"
 
 #include "base/Log.h"
+#include "client/assets/PrefabManager.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/backdrops/StartSceneBg.h"
+#include "client/assets/preview/UIWorldPreviewData.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
@@ -48,6 +50,14 @@ int32_t DataVersionInForce()
 
 const GameLogicData& RulesInForce() { return *QuennoriaDataManager::GetGameLogicData(DataVersionInForce()); }
 
+/// So that the first press on a tribe waits for no file.
+void ReadWhatThePopupShows()
+{
+    PopupManager::GetSelectTribePopup();
+    UIWorldPreviewData::Get();
+    PrefabManager::GetPrefab(UnitData::Type::Warrior, TribeData::Type::None, SkinType::Default);
+}
+
 GameType PreparedType() { return GameManager::PreliminaryGameSettings().gameType; }
 
 std::string OverviewOfMatch()
@@ -81,6 +91,7 @@ void TribeSelectorScreen::Show(bool instant)
 {
     UIScreenBase::Show(instant);
     NotificationManager::HideAlert();
+    ReadWhatThePopupShows();
     RefreshItems();
     currPlayerIdx = 0;
     gameSetupNameRow->object.SetActive(PreparedType() == GameType::PassAndPlay);
@@ -186,6 +197,7 @@ void TribeSelectorScreen::OnTribeClicked(TribeData::Type tribe, TribeData::Type 
 /// The first time only that tribe is left, the next time all are back.
 void TribeSelectorScreen::ToggleTribes(TribeData::Type pressed)
 {
+    if (mixButtons.size() == 2) return; // a mouse that mixes rests as long as one finger does
     ClearTribeMixer();
     GameSettings& settings = SettingsInForce();
     if (!GameTypeUtils::ShouldAllowChangingDisabledTribes(settings.gameType, gameOwnerId)) return;

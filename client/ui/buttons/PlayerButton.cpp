@@ -209,6 +209,7 @@ void PlayerButton::PointerUp(const Pointer& pointer)
     buttonState = ButtonStates::Over;
     OnPointerUpAnimation();
     StateChanged();
+    OnUp.Dispatch(id, &pointer);
 }
 
 void PlayerButton::PointerClick(const Pointer& pointer)
