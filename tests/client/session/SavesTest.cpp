@@ -5,6 +5,7 @@
 #include "logic/queries/PlayerExtensions.h"
 #include "tests/client/session/SessionTest.h"
 #include "tests/support/Damage.h"
+#include "tests/support/ThreadCounts.h"
 
 #include <fstream>
 
@@ -179,19 +180,11 @@ TEST_F(SavesTest, EveryCommandOfAPersonIsSavedAndOfAComputerPlayerOnlyTheLast)
 
 TEST_F(SavesTest, TheMainThreadLeavesTheWritingToAnother)
 {
-    const auto bytesWritten = [] {
-        std::ifstream counters("/proc/thread-self/io");
-        std::string name;
-        int64_t count = -1;
-        while (counters >> name >> count && name != "wchar:") {
-        }
-        return count;
-    };
-    if (bytesWritten() < 0) GTEST_SKIP() << "This system does not count what a thread writes";
+    if (CountOfThread("wchar") < 0) GTEST_SKIP() << "This system does not count what a thread writes";
     OpenMatch();
-    const int64_t before = bytesWritten();
+    const int64_t before = CountOfThread("wchar");
     Session().SendCommand(MatchRunner(Match()).ChooseCommand());
-    const int64_t written = bytesWritten() - before;
+    const int64_t written = CountOfThread("wchar") - before;
     EXPECT_EQ(SavedCommands(), Match().CurrentCommand);
     EXPECT_LT(written, std::ssize(SavedBytes()));
 }

@@ -1,3 +1,5 @@
+#include "client/assets/preview/UITile.h"
+#include "client/core/settings/Config.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
@@ -11,12 +13,18 @@
 #include "client/menus/tribes/SelectTribePopup.h"
 #include "client/menus/tribes/TribeSections.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/lists/UIHorizontalList.h"
 #include "client/ui/popups/PopupManager.h"
 #include "stage/core/Template.h"
+#include "stage/input/Input.h"
+#include "stage/input/Puppet.h"
+#include "tests/support/FaultyLine.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/TestServer.h"
+#include "tests/support/ThreadCounts.h"
 
 #include <random>
 
@@ -249,6 +257,95 @@ TEST_F(Menus, TheSplashEndsOnceHoweverItGoes)
         EXPECT_EQ(ends, 1);
         EXPECT_EQ(TakeErrors().empty(), c.seconds > 0);
     }
+}
+
+TEST_F(Menus, ASplashThatIsSkippedWhileItLoadsIsNeverPlayed)
+{
+    Boot(); // so it has been seen
+    Template::Define("clips/Slow", "Slow:\n  Canvas\n  Film length=5 sound=\"effects/NotThere\"\n");
+    Input::Open({});
+    const Token closed(&Input::Close);
+    Puppet::PressMouse(true);
+    Run();
+    SplashController& splash = *Template::Get("menus/start/Splash").Make().Get<SplashController>();
+    splash.clip = "Slow";
+    int ends = 0;
+    splash.Play(*Camera::Main(), [&] { ++ends; });
+    splash.Update();
+    EXPECT_EQ(ends, 1);
+    Puppet::PressMouse(false);
+    RunUntil([&] { return !TakeErrors().empty(); }); // the search for its sound is over
+    Run(0.1);
+    EXPECT_FALSE(splash.videoPlayer->IsPlaying());
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(Menus, AMatchThatCannotBeMadeComesBackToASetupThatWorks)
+{
+    Boot();
+    ShowSetup(GameMode::Custom);
+    GameManager::SetStartingTribe(TribeData::Type(999));
+    PressButton();
+    Run(1);
+    Idle();
+    EXPECT_FALSE(TakeErrors().empty());
+    AnswerAll();
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::GameSetup);
+    EXPECT_FALSE(UIBlackFader::IsShowing());
+
+    GameManager::SetStartingTribe(TribeData::Type::Ovaro);
+    PressButton();
+    RunUntil([&] { return Manager().IsLevelLoaded(); });
+}
+
+TEST_F(Menus, ATribeShowsItsWholeCountryInTheFrameOfThePressAndReadsNoFile)
+{
+    if (CountOfThread("syscr") < 0) GTEST_SKIP() << "This system does not count what a thread reads";
+    Boot();
+    The<GameModeScreen>().OnGameMode(GameMode::Perfection);
+    Run(1);
+    for (PlayerButton* const tribe : The<TribeSelectorScreen>().object.Below<PlayerButton>()) {
+        const int64_t first = CountOfThread("syscr"), before = CountOfThread("syscr");
+        tribe->OnButtonClicked();
+        Run();
+        EXPECT_EQ(CountOfThread("syscr") - before, before - first) << tribe->object.name; // asking is reading, too
+        SelectTribePopup& popup = *PopupManager::GetCurrentPopup<SelectTribePopup>();
+        EXPECT_GE(popup.object.Below<UITile>().size(), 35u) << tribe->object.name;
+        popup.Hide();
+        Run(1);
+    }
+}
+
+TEST_F(Menus, AServerThatNeverAnswersCostsNoFrameOnTheWayIntoAMatch)
+{
+    const auto framesIntoAMatch = [&] {
+        Boot();
+        Run(2); // the curtain has gone
+        AnswerAll();
+        int frames = 0;
+        The<StartScreen>().NewGame();
+        frames += RunUntil([] { return UIManager::Instance->CurrentScreen() == Screens::GameMode; });
+        The<GameModeScreen>().OnGameMode(GameMode::Domination);
+        The<TribeEndContainer>().randomTribeCallback();
+        PressButton();
+        frames += RunUntil([&] { return Manager().IsLevelLoaded(); });
+        Stage::Clear();
+        return frames;
+    };
+    SettingsUtils::IsFirstTime.Set(false);
+    framesIntoAMatch(); // what is loaded once is there now
+    const int alone = framesIntoAMatch();
+
+    const TestServer server;
+    FaultyLine line(server.Port());
+    line.Hold();
+    SettingsUtils::HasServerConsent.Set(true);
+    QuennoriaBackendAdapter::Forget();
+    options.server = line.Address();
+    Start();
+    EXPECT_EQ(framesIntoAMatch(), alone);
+    QuennoriaBackendAdapter::Forget();
+    Config::server.reset();
 }
 
 } // namespace setup_test
