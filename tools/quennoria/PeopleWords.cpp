@@ -106,6 +106,7 @@ void Unforged(const Words& words)
 Task<> ShowPeople(Words words)
 {
     RequireCount(words, 1);
+    PopupManager::RemoveAllPopups();
     if (words[0] == "friends") co_return FriendsList::Open(FriendsListType::FriendsList);
     if (words[0] == "share") co_return PopupManager::GetSharePopup(Guid::New()).Show();
     if (words[0] != "invite") throw std::invalid_argument("friends, invite or share belongs behind it");

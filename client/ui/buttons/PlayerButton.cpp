@@ -63,8 +63,9 @@ void PlayerButton::SetFriendData(const PlayerData& player, bool showAsDead, bool
     else
         ShowAvatar(isSomebody ? player.profile.avatarState.TryGet() : nullptr);
     ShowPlayer(
-        isBot ? Localization::Get("friendlist.bot", Localization::Get(GameModeUtils::GetDifficultyName(player.botDifficulty)))
-              : FriendUtils::GetSpriteStringForFriend(player) + PlayerDataExtensions::GetPresentableName(player));
+        isBot
+            ? Localization::Get("friendlist.bot", Localization::Get(GameModeUtils::GetDifficultyName(player.botDifficulty)))
+            : FriendUtils::GetSpriteStringForFriendWithFormat(player, "{0} ") + PlayerDataExtensions::GetPresentableName(player));
 }
 
 void PlayerButton::SetPlayerData(const Guid&, std::string_view name, const AvatarState* avatar)

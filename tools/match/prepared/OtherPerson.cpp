@@ -5,6 +5,7 @@
 #include "logic/engine/CommandBase.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/bytes/Serialization.h"
+#include "logic/model/players/AvatarExtensions.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/match/play/MatchRunner.h"
 
@@ -60,6 +61,12 @@ Task<> OtherPerson::Login(bool connect, bool)
     request.SteamAuthTicket.emplace().Data.emplace(ticket.begin(), ticket.end());
     co_await Granted(LoginSteam(request));
     if (connect && !IsConnected()) co_await Connect();
+    if (!IsConnected() || ClientUserData->User->AvatarStateData) co_return;
+    int32_t seed = 0; // the same name has the same face in every picture
+    for (const unsigned char letter : account) seed = (seed * 31 + letter) % 1'000'003;
+    const AvatarState face = AvatarExtensions::CreateRandomState(VersionManager::AVATAR_VERSION, seed);
+    const AvatarBindingModel upload{SerializationHelpers::ToByteArray(face, VersionManager::AVATAR_VERSION)};
+    co_await Granted(UpdateAvatar(upload));
 }
 
 Task<> OtherPerson::Move(Guid match, int32_t maxCommands)

@@ -125,8 +125,7 @@ void FriendInfoPopup::ShowPerson()
 {
     const bool isFriend = friendshipState == PlayerData::State::Accepted;
     const AvatarState* const avatar = avatarState ? &*avatarState : nullptr;
-    const std::string title =
-        FriendUtils::GetSpriteStringForFriendWithFormat(playerData, invitation ? "{0} " : "{0}") + friendName;
+    const std::string title = FriendUtils::GetSpriteStringForFriendWithFormat(playerData, "{0} ") + friendName;
     AutoCapitalizeHeader = false;
     SetHeader(isFriend && !invitation ? Format("{0} ({1})", title, Localization::Get("playerinfopopup.friend")) : title);
     SetDescription(FriendUtils::GetDescription(playerData, friendName));
