@@ -10,6 +10,7 @@
 #include "client/multiplayer/matches/rows/GameInfoRow.h"
 #include "client/multiplayer/matches/rows/GameInfoTimer.h"
 #include "client/multiplayer/matches/rows/LobbyGameInfoRow.h"
+#include "client/multiplayer/matches/rows/LobbyPlayerRow.h"
 #include "client/multiplayer/matches/rows/MatchmakingGameInfoRow.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
 #include "client/ui/buttons/PlayerButton.h"
@@ -19,13 +20,15 @@
 #include "client/ui/lists/UIHorizontalList.h"
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/text/TextLocalizer.h"
+#include "client/ui/widgets/AvatarView.h"
 #include "client/ui/widgets/NotificationBadge.h"
+#include "client/ui/widgets/PlayerInfoIcon.h"
 #include "stage/core/Template.h"
 
 void KnowMatches()
 {
     Know<MultiplayerScreen, MultiplayerSelectionScreen>();
-    Know<GameInfoRow, GameInfoTimer, LobbyGameInfoRow, MatchmakingGameInfoRow, MultiplayerInfoRow>();
+    Know<GameInfoRow, GameInfoTimer, LobbyGameInfoRow, LobbyPlayerRow, MatchmakingGameInfoRow, MultiplayerInfoRow>();
     Know<GameInfoPopup, LobbyPopup>();
     Know<LoginDetails, LoginOverlay, MultiplayerRequirementRow>();
 }

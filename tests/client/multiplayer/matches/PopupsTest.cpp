@@ -1,0 +1,252 @@
+#include "client/multiplayer/matches/hub/HotseatSaves.h"
+#include "client/multiplayer/matches/popups/LobbyActions.h"
+#include "client/multiplayer/matches/popups/MatchActions.h"
+#include "client/menus/tribes/TribeSelectorScreen.h"
+#include "client/ui/buttons/PlayerButton.h"
+#include "client/ui/text/Localization.h"
+#include "tests/support/HubTest.h"
+
+#include <random>
+#include <set>
+
+namespace popups_test {
+
+using Standing = PlayerInvitationState;
+
+struct Popups : HubTest {
+    Popups()
+    {
+        SignIn();
+        OpenList();
+    }
+
+    Guid OpenOwnLobby()
+    {
+        const Guid id = Await(OnlineMatches::OpenLobby(Backend(), RoomyLobby()));
+        Rest();
+        return id;
+    }
+    void ShowOnly(const Guid& id)
+    {
+        Rest();
+        PopupManager::RemoveAllPopups();
+        RowOf(id)->OnButtonClicked();
+    }
+    LobbyGameViewModel OnServer(const Guid& id) { return Await(Granted(Backend().GetLobby({id}))); }
+    static void PickTribe()
+    {
+        const auto picked = UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>()->onTribePicked;
+        picked(TribeData::Type::Zaraz, SkinType::Default, TribeData::Type::None, {});
+    }
+    static SubmitMatchmakingBindingModel Wish()
+    {
+        return {.Version = VersionManager::GAME_VERSION, .OpponentCount = 1, .TimeLimit = 1440, .Platform = Platform::Steam};
+    }
+};
+
+TEST_F(Popups, ResigningNeverHitsAnotherMatch)
+{
+    const Guid first = StartMatchWith("Bo");
+    ShowOnly(first);
+    const Ref<GameInfoPopup> pooled = GameInfoPopup::Find(first);
+    Press("onlineview.game.resign");
+    auto& question = *PopupManager::GetCurrentPopup<BasicPopup>();
+
+    BackendEvents::OnReceivedGameDeletion.Raise(first, GameDeleteReason::Unknown);
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), Localization::Get("onlineview.gamedeleted.title"));
+    const Guid second = StartMatchWith("Bo");
+    ASSERT_EQ(GameInfoPopup::Find(second), pooled.Get());
+    question.Buttons().back()->OnButtonClicked();
+    Rest();
+
+    EXPECT_EQ(Games().TryGetLocalParticipator(second)->InvitationState, Standing::Accepted);
+    EXPECT_TRUE(GameInfoPopup::Find(second));
+}
+
+TEST_F(Popups, OnlyThatOfAnOnlineMatchFollowsTheList)
+{
+    SaveMatchAtThisDevice();
+    SampleMatch replay, listed, moving;
+    replay.summary.State = GameSessionState::Ended;
+    listed.Push();
+    const GameSummaryViewModel here = Await(HotseatSaves::GetHotSeatGames()).at(0).summary;
+    const auto show = [](const auto&... data) {
+        GameInfoPopup& popup = PopupManager::GetGameInfoPopup();
+        popup.SetData(data...);
+        popup.Show();
+    };
+    show(here, false);
+    show(replay.Packed(), true);
+    show(MatchmakingGameSummaryViewModel{.Id = 7, .OpponentCount = 3});
+    show(listed.summary, false);
+    for (int i = 0; i < 10; ++i) moving.Push(), Run(2 * FRAME);
+    EXPECT_EQ(PopupManager::OpenPopups().size(), 4u);
+
+    Games().RemoveGameSummary(listed.summary.GameId);
+    Run(2 * FRAME);
+    EXPECT_EQ(PopupManager::OpenPopups().size(), 3u);
+    EXPECT_FALSE(GameInfoPopup::Find(listed.summary.GameId));
+}
+
+TEST_F(Popups, CancelKeepsTheSeatThatASearchHasFound)
+{
+    Await(Granted(Other("Bo").SubmitMatchmakingRequest(Wish())));
+    const Guid id = *Await(Granted(Backend().SubmitMatchmakingRequest(Wish()))).MatchmakingGameSummaryViewModel->LobbyId;
+    Rest();
+    ASSERT_TRUE(LobbyPopup::Find(id));
+    EXPECT_EQ(LobbyPopup::Find(id)->buttonData().front().text, "buttons.decline");
+    PopupManager::HideCurrentPopup();
+    Rest();
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    EXPECT_EQ(OnServer(id).GetInvitationStateForPlayer(Me()), Standing::Invited);
+    EXPECT_TRUE(RowOf(id));
+}
+
+TEST_F(Popups, EditsStayWithTheirLobbyAndCountOnce)
+{
+    const Guid a = OpenOwnLobby(), b = OpenOwnLobby();
+    const auto seats = [](const Guid& id) { return LobbyPopup::Find(id)->Seats().size() - 1; }; // but for the one that adds
+    ShowOnly(a);
+    line.Hold();
+    LobbyActions::InviteBot(a, 1);
+    LobbyActions::InviteBot(a, 1);
+    EXPECT_EQ(seats(a), 3u);
+    PopupManager::RemoveAllPopups();
+    RowOf(b)->OnButtonClicked();
+    EXPECT_EQ(seats(b), 1u);
+    LobbyActions::InviteBot(b, 2);
+
+    LobbyGameViewModel early = *Lobbies().TryGetCachedLobby(b); // its push overtakes its answer
+    early.Bots = {{2}};
+    BackendEvents::OnReceivedLobbyUpdate.Raise(early);
+    EXPECT_EQ(seats(b), 2u);
+    line.Mend();
+    Rest();
+    EXPECT_EQ(seats(b), 2u);
+    EXPECT_THAT(*OnServer(a).Bots, testing::ElementsAre(1, 1));
+    EXPECT_THAT(*OnServer(b).Bots, testing::ElementsAre(2));
+}
+
+TEST_F(Popups, ALiveLobbyClosesWhenItsMatchIsThere)
+{
+    const Guid id = BeInvitedBy("Bo", {"--live"});
+    Press("buttons.accept");
+    PickTribe();
+    Rest();
+    LobbyGameViewModel started = OnServer(id);
+    EXPECT_EQ(started.Participators->back().SelectedTribe, int32_t(TribeData::Type::Zaraz));
+    started.StartedGameId = id;
+    started.Participators->clear();
+    BackendEvents::OnReceivedLobbyUpdate.Raise(started);
+    EXPECT_EQ(LobbyPopup::Find(id)->Description(), Localization::Get("onlineview.lobby.starting"));
+    EXPECT_FALSE(TryPress("buttons.back"));
+
+    Await(Granted(Other("Bo").StartLobbyGame({id})));
+    Rest();
+    EXPECT_FALSE(LobbyPopup::Find(id));
+    EXPECT_TRUE(GameInfoPopup::Find(id));
+}
+
+TEST_F(Popups, WhatCannotBeOpenedLeavesNeitherCurtainNorBanner)
+{
+    SampleMatch match;
+    for (const GameType type : {GameType::Matchmaking, GameType::PassAndPlay, GameType::Multiplayer}) {
+        MatchActions::Open(match.Packed(), type, false);
+        EXPECT_TRUE(UIBlackFader::IsShowing());
+        Idle();
+        Run(3);
+        EXPECT_EQ(PopupManager::OpenPopups().size(), 1u) << int(type);
+        EXPECT_FALSE(IsBannerShowing());
+        PopupManager::RemoveAllPopups();
+    }
+    TakeErrors();
+}
+
+TEST_F(Popups, WhateverHappensTheListAndAnOpenLobbyEndAsTheServerHasThem)
+{
+    std::mt19937 chance(47);
+    const auto any = [&](const auto& all) { return all[chance() % all.size()]; };
+    OtherPerson& bo = Other("Bo");
+    std::vector<Guid> ids{BeInvitedBy("Bo"), OpenOwnLobby(), StartMatchWith("Bo")};
+    const auto pressRow = [&] {
+        if (!PopupManager::PopupShowing() && !Rows<MatchRow>().empty()) any(Rows<MatchRow>())->OnButtonClicked();
+    };
+    const auto pressButton = [&] {
+        if (UIManager::Instance->CurrentScreen() == Screens::TribeSelector) return PickTribe();
+        for (int i = 0; i < 6; ++i)
+            if (TryPress(any(std::vector{"buttons.ok", "buttons.accept", "buttons.decline", "buttons.leave", "buttons.back",
+                                         "onlineview.game.resign", "onlineview.game.delete", "onlineview.game.leavematchmaking"})))
+                return;
+    };
+    const auto reconnect = [&] {
+        line.Mend();
+        for (int i = 0; !Backend().IsConnected() && i < 100; ++i) Await(GameManager::GetLoginManager().LoginAsync(true, false), 0.1), Run(1);
+    };
+    // What Bo asks for is often refused, and that is as well.
+    const std::vector<std::function<void()>> steps{
+        pressRow, pressRow, pressRow, pressButton, pressButton, pressButton, pressButton, pressButton,
+        [&] { PopupManager::HideCurrentPopup(); },
+        [&] {
+            CreateLobbyBindingModel lobby = RoomyLobby();
+            lobby.Invitations->push_back({.UserId = Me()});
+            if (const auto made = Await(bo.CreateLobby(lobby)); made.Success) ids.push_back(made.Data->Id);
+            if (ids.size() > 8) Await(bo.DeleteLobby({ids.front()})), ids.erase(ids.begin());
+        },
+        [&] { Await(bo.StartLobbyGame({any(ids)})); },
+        [&] { Await(bo.RespondToLobbyInvitation({any(ids), true})); },
+        [&] { Await(bo.LeaveLobby(any(ids))); },
+        [&] { Await(bo.Resign({any(ids)})); },
+        [&] {
+            const ModifyPlayersInLobbyBindingModel request{.LobbyId = any(ids), .RemovePlayers = std::vector{Me()}};
+            Await(bo.ModifyPlayersInLobby(request));
+        },
+        [&] { chance() % 4 ? void() : void(Backend().SubmitMatchmakingRequest(Wish())); },
+        [&] { chance() % 4 ? void() : void(Await(bo.SubmitMatchmakingRequest(Wish()))); },
+        [&] { LobbyActions::InviteBot(any(ids), chance() % 4); },
+        [&] { LobbyActions::RemoveBot(any(ids), chance() % 4); },
+        [&] { line.Hold(); },
+        [&] { line.Mend(), Rest(); },
+        [&] { chance() % 4 ? reconnect() : line.Cut(); },
+    };
+
+    for (int step = 1; step <= 1000; ++step) {
+        any(steps)();
+        Run(FRAME);
+        if (step % 100) continue;
+
+        SCOPED_TRACE(step);
+        line.Mend();
+        do reconnect();
+        while (!Await(Backend().GetFriendsStatuses()).Success);
+        if (UIManager::Instance->CurrentScreen() == Screens::TribeSelector) PickTribe();
+        Rest();
+        Rest();
+        std::multiset<std::string> listed, shown;
+        const std::vector<LobbyGameViewModel> lobbies = *Await(Granted(Backend().GetLobbiesInvitations())).Lobbies;
+        const GameListingViewModel games = Await(Granted(Backend().GetGameListingsV3()));
+        for (const LobbyGameViewModel& lobby : lobbies) listed.insert(lobby.Id.ToString());
+        for (const GameSummaryViewModel& game : *games.gameSummaries) listed.insert(game.GameId.ToString());
+        for (const auto& search : *games.matchmakingGameSummaries)
+            if (!search.LobbyId) listed.insert(Format("Search{0}", search.Id));
+        for (const MatchRow* const row : Rows<MatchRow>()) shown.insert(row->object.Parent()->name);
+        ASSERT_EQ(shown, listed);
+
+        const auto describe = [](const LobbyGameViewModel& lobby) {
+            std::string seats = Format("{0}, {1} bots:", lobby.OwnerId, lobby.Bots->size());
+            for (const ParticipatorViewModel& one : *lobby.Participators) seats += Format(" {0} {1}", one.UserId, one.InvitationState);
+            return seats;
+        };
+        for (const LobbyGameViewModel& lobby : lobbies)
+            EXPECT_EQ(describe(static_cast<LobbyGameInfoRow*>(RowOf(lobby.Id))->Lobby()), describe(lobby));
+        if (const LobbyPopup* const open = PopupManager::GetCurrentPopup<LobbyPopup>()) {
+            EXPECT_EQ(describe(LobbyActions::Presented(*open->Lobby())), describe(OnServer(open->Lobby()->Id)));
+        }
+        Run(3);
+        EXPECT_FALSE(UIBlackFader::IsShowing());
+        EXPECT_FALSE(IsBannerShowing());
+        PopupManager::RemoveAllPopups();
+    }
+    ForgiveLineErrors();
+}
+
+} // namespace popups_test
