@@ -3,7 +3,7 @@
 #include "client/multiplayer/matches/checklist/MultiplayerRequirementRow.h"
 #include "client/multiplayer/matches/checklist/Requirements.h"
 #include "client/multiplayer/matches/rows/LobbyPlayerRow.h"
-#include "logic/model/players/AvatarState.h"
+#include "logic/model/players/AvatarExtensions.h"
 #include "stage/core/Template.h"
 #include "tools/gallery/kit/KitPage.h"
 

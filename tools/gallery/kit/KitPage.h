@@ -56,3 +56,4 @@ std::vector<const TribeData*> AllTribes();
 void FillPopupsPage(KitPage& page);
 /// Statistic rows and info buttons (KitStats.cpp).
 void FillStatsPage(KitPage& page);
+void FillMatchesPage(KitPage& page);

@@ -383,6 +383,7 @@ const std::vector<KitPage::Entry>& KitPage::All()
         {"widgets", Screens::About, &FillWidgets},       {"list", Screens::News, &FillList},
         {"popups", Screens::GameMode, &FillPopupsPage},  {"screen", Screens::BetaInfo, &FillScreen},
         {"stats", Screens::StatsScreen, &FillStatsPage},
+        {"matches", Screens::MultiplayerScreen, &FillMatchesPage},
     };
     return PAGES;
 }
