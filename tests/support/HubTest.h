@@ -88,7 +88,8 @@ struct SampleMatch {
 
     explicit SampleMatch(bool isOwnTurn = true, int32_t minutes = 1440)
     {
-        summary = {.GameId = Guid::New(), .DateCreated = Clock::UtcNow(), .TimeLimit = minutes, .State = GameSessionState::Started};
+        summary = {
+            .GameId = Guid::New(), .DateCreated = Clock::UtcNow(), .TimeLimit = minutes, .State = GameSessionState::Started};
         summary.Participators.emplace();
         state.GameName = "Sample";
         state.GameType = GameType::Multiplayer;
@@ -96,8 +97,10 @@ struct SampleMatch {
         state.CurrentPlayer = isOwnTurn ? 1 : 2;
         for (const Guid& account : {AccountManager::PlayerAccountId(), Guid::New()}) {
             const auto seat = static_cast<uint8_t>(state.PlayerSummaries.size() + 1);
-            state.PlayerSummaries.push_back({.Id = seat, .QuennoriaId = account, .UserName = "Somebody", .TribeType = TribeData::Type::Zaraz});
-            summary.Participators->push_back({.UserId = account, .Name = "Somebody", .InvitationState = PlayerInvitationState::Accepted});
+            state.PlayerSummaries.push_back(
+                {.Id = seat, .QuennoriaId = account, .UserName = "Somebody", .TribeType = TribeData::Type::Zaraz});
+            summary.Participators->push_back(
+                {.UserId = account, .Name = "Somebody", .InvitationState = PlayerInvitationState::Accepted});
         }
     }
 

@@ -90,9 +90,7 @@ Task<> Reach(Words words)
         if (Object* const found = Script::Find(name)) return *found;
         throw std::runtime_error(name + " is not there");
     };
-    if (CurrentHand() == Hand::Pad) co_await Delay(0.2f); // for what the last press has opened
-    const Task<> press = CurrentHand() == Hand::Pad ? Hands::SteerTo(find()) : Script::Press(find);
-    co_await press;
+    co_await PressWithHand(find);
 }
 
 Task<> Order(Words words)
@@ -199,6 +197,15 @@ void Within(const Words& words)
 }
 
 } // namespace
+
+static Task<> PressWith(Hand hand, std::function<Object&()> find)
+{
+    if (hand == Hand::Pad) co_await Delay(0.2f); // for what the last press has opened
+    const Task<> press = hand == Hand::Pad ? Hands::SteerTo(find()) : Script::Press(find);
+    co_await press;
+}
+
+Task<> PressWithHand(std::function<Object&()> find) { return PressWith(CurrentHand(), std::move(find)); }
 
 void AddHandWords()
 {

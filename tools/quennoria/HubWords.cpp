@@ -13,7 +13,6 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
 #include "stage/canvas/text/Markup.h"
-#include "tools/match/play/Arguments.h"
 #include "tools/match/prepared/OtherPerson.h"
 #include "tools/quennoria/HandWords.h"
 #include "tools/quennoria/OnlineWords.h"
@@ -62,7 +61,8 @@ bool IsRowOf(const std::string& word, const MatchRow& row)
 {
     if (!Localization::HaveKey(word)) return word == "*" || row.object.Parent()->name == IdOfKey(word).ToString();
     const std::string text = Localization::Get(word);
-    return row.infoLabel->text.starts_with(text.substr(0, text.find('{'))) && row.infoLabel->text.ends_with(text.substr(text.rfind('}') + 1));
+    return row.infoLabel->text.starts_with(text.substr(0, text.find('{'))) &&
+           row.infoLabel->text.ends_with(text.substr(text.rfind('}') + 1));
 }
 
 /// Empty when it is as the words say; else how it is.
@@ -75,7 +75,8 @@ std::string CompareList(const Words& words)
         const HeaderRow* const header = child->Get<HeaderRow>();
         const std::vector<MatchRow*> rows = child->Below<MatchRow>();
         if (!header && rows.empty()) continue;
-        shown += header ? Format(" {0}", header->label->Key()) : Format(" [{0}: {1}]", rows[0]->nameLabel->text, rows[0]->infoLabel->text);
+        shown += header ? Format(" {0}", header->label->Key())
+                        : Format(" [{0}: {1}]", rows[0]->nameLabel->text, rows[0]->infoLabel->text);
         const std::string word = count < words.size() ? words[count] : "*";
         isSame &= header ? header->label->Key() == word : IsRowOf(word, *rows[0]) && IsPlain(*rows[0]);
         ++count;
@@ -109,10 +110,12 @@ void ExpectNoSocket(const Words&)
     for (int file = 3; file < 1024; ++file) {
         sockaddr_storage place{};
         socklen_t size = sizeof place;
-        if (getsockname(file, reinterpret_cast<sockaddr*>(&place), &size) == 0 && place.ss_family != AF_UNIX)
+        if (getsockname(file, reinterpret_cast<sockaddr*>(&place), &size) == 0 &&
+            (place.ss_family == AF_INET || place.ss_family == AF_INET6))
             throw std::runtime_error("a socket is open");
     }
-    if (QuennoriaBackendAdapter::Instance().ConnectionStatus != ConnectionStatus::None) throw std::runtime_error("it has tried to connect");
+    if (QuennoriaBackendAdapter::Instance().ConnectionStatus != ConnectionStatus::None)
+        throw std::runtime_error("it has tried to connect");
 }
 
 // ---- Lobbies
@@ -122,7 +125,8 @@ CreateLobbyBindingModel RoomyLobbyOf(Words words)
 {
     if (words.empty()) throw std::invalid_argument("a key belongs behind it");
     CreateLobbyBindingModel lobby = OnlineMatches::Describe(words[0], {words.begin() + 1, words.end()});
-    lobby.OpponentCount = static_cast<int16_t>(LobbyPopup::MaxPlayers({.MapPreset = lobby.MapPreset, .MapSize = lobby.MapSize}) - 1);
+    lobby.OpponentCount =
+        static_cast<int16_t>(LobbyPopup::MaxPlayers({.MapPreset = lobby.MapPreset, .MapSize = lobby.MapSize}) - 1);
     return lobby;
 }
 
@@ -176,7 +180,8 @@ void AddHubWords()
     });
     AddVerbOfOther("searches", [](OtherPerson& person, Words) {
         constexpr int32_t A_DAY = 1440;
-        return Insist(person.SubmitMatchmakingRequest(
-            {.Version = VersionManager::GAME_VERSION, .TimeLimit = A_DAY, .Platform = QuennoriaBackendAdapter::GetCurrentPlatform()}));
+        return Insist(person.SubmitMatchmakingRequest({.Version = VersionManager::GAME_VERSION,
+                                                       .TimeLimit = A_DAY,
+                                                       .Platform = QuennoriaBackendAdapter::GetCurrentPlatform()}));
     });
 }

@@ -6,6 +6,7 @@
 #include "stage/draw/Screen.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/quennoria/HandWords.h"
+#include "tools/quennoria/HubWords.h"
 #include "tools/quennoria/MatchWords.h"
 #include "tools/quennoria/MenuWords.h"
 #include "tools/quennoria/OnlineWords.h"
@@ -45,6 +46,7 @@ int Run(int count, char** words)
     AddPeopleWords();
     AddOnlineWords();
     AddReplayWords();
+    AddHubWords();
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");

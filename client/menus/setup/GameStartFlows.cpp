@@ -1,5 +1,4 @@
 // What the button of the setup leads to: a match, the choice of a tribe and then a lobby, the seats at this device, or a search.
-#include "backend/client/BackendAdapter.h"
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
@@ -9,33 +8,15 @@
 #include "client/menus/start/MatchCreation.h"
 #include "client/menus/start/ServerNotices.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
+#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/multiplayer/matches/popups/LobbyPopup.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/lists/LobbyManager.h"
 #include "client/online/signin/AccountManager.h"
-#include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UIInputBlocker.h"
 #include "client/ui/screens/UIManager.h"
 #include "logic/model/GameSettings.h"
-
-namespace {
-
-/// Under the banner. Gives why it failed, whichever way that was; nothing when it did not.
-template<class Answer, class Model>
-Task<std::optional<std::string>> AskServer(PendingResponse<Answer> (BackendAdapter::*ask)(Model), Model model)
-{
-    BackendAdapter* const backend = GameManager::Instance()->backend;
-    if (!backend) co_return Localization::Get("gamesettings.online.noserver");
-    NetworkUtils::ShowLoader();
-    const Token banner([] { NetworkUtils::HideLoader(); });
-    try {
-        const ServerResponse<Answer> response = co_await (backend->*ask)(std::move(model));
-        if (response.Success && response.Data) co_return std::nullopt;
-        co_return response.ErrorMessage.value_or(Localization::Get("misc.error.unknown"));
-    } catch (const std::exception& error) {
-        co_return error.what();
-    }
-}
-
-} // namespace
 
 void GameSetupScreen::OnStartGameClicked()
 {
@@ -69,17 +50,18 @@ Task<> GameSetupScreen::CreateLobby(TribeData::Type tribe, SkinType skin, std::v
 {
     CreateLobbyBindingModel model = SetupRequests::Lobby(GameManager::PreliminaryGameSettings(), tribe, skin, disabledTribes);
     Token pointerBlock = UIInputBlocker::Block(), keyBlock = InputManager::Block(InputType::Input | InputType::UI);
-    const std::optional<std::string> failure = co_await AskServer(&BackendAdapter::CreateLobby, std::move(model));
-    pointerBlock.End();
-    keyBlock.End();
-    if (failure) {
-        PopupManager::ShowBackendErrorPopup(*failure);
-        co_return;
-    }
+    Token banner = NetworkUtils::HoldLoader();
+    const auto response = co_await QuennoriaBackendAdapter::Instance().CreateLobby(std::move(model));
+    for (Token* const held : {&banner, &pointerBlock, &keyBlock}) held->End();
+    if (Dialogs::ShowIfRefused(response)) co_return;
+    if (!response.Data) co_return PopupManager::ShowBackendErrorPopup(Localization::Get("misc.error.unknown"));
+
+    GameManager::GetLobbyManager().AddOrUpdateLobby(*response.Data);
     UIManager& screens = *UIManager::Instance;
     for (const Screens done : {Screens::MultiplayerScreen, Screens::TribeSelector, Screens::GameSetup})
         screens.RemoveScreenFromStack(done);
-    screens.ShowScreen(screens.GetScreen(Screens::MultiplayerScreen) ? Screens::MultiplayerScreen : Screens::StartScreen);
+    screens.ShowScreen(Screens::MultiplayerScreen);
+    LobbyPopup::Open(*response.Data);
 }
 
 Task<> GameSetupScreen::FindMatch()
@@ -88,12 +70,13 @@ Task<> GameSetupScreen::FindMatch()
     SubmitMatchmakingBindingModel model = SetupRequests::Search(GameManager::PreliminaryGameSettings());
     isSearching = true;
     RefreshInfo();
-    const std::optional<std::string> failure = co_await AskServer(&BackendAdapter::SubmitMatchmakingRequest, std::move(model));
+    Token banner = NetworkUtils::HoldLoader();
+    const auto response = co_await QuennoriaBackendAdapter::Instance().SubmitMatchmakingRequest(std::move(model));
+    banner.End();
     isSearching = false;
     if (Showing()) RefreshInfo();
-    if (failure) {
-        Log::Error("Backend Error {0}", *failure);
-        PopupManager::ShowBackendErrorPopup(*failure);
-    } else if (Showing())
+    if (Dialogs::ShowIfRefused(response))
+        Log::Error("Backend Error {0}", response.ErrorMessage.value_or(""));
+    else if (Showing())
         UIManager::Instance->OnBack();
 }

@@ -5,6 +5,8 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
+#include "client/multiplayer/matches/popups/GameInfoPopup.h"
+#include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
@@ -13,6 +15,7 @@
 #include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/session/ClientBase.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 
 namespace {
@@ -25,10 +28,10 @@ bool HasDeclined(const GameSummaryViewModel& summary)
     return own && own->InvitationState == PlayerInvitationState::Declined;
 }
 
-/// Of a match that the menu is to show. None elsewhere, and when the banner has said that it failed.
+/// Of a match that the menu is to show. None elsewhere, behind the popup of a match, and when the banner has said that it failed.
 Task<std::optional<GameSummaryViewModel>> FetchForMenu(BackendAdapter& backend, Guid gameId)
 {
-    if (!Notices::IsInMenus()) co_return std::nullopt;
+    if (!Notices::IsInMenus() || PopupManager::IsPopupShowing<GameInfoPopup>()) co_return std::nullopt;
     const ServerResponse<GameSummaryViewModel> response = co_await backend.GetGameSummaryViewModelByIdAsync(gameId);
     if (response.Success) co_return response.Data;
     NetworkUtils::ShowLoaderError(Localization::Get("misc.pushfailed"), PUSH_ALERT_SECONDS);
@@ -112,12 +115,16 @@ Task<> QuennoriaBackendAdapter::OnInvitation(Guid gameId)
 {
     ::Log::Verbose("{0} Got game invitation: {1}", LOG_PREFIX, gameId);
     const std::optional<GameSummaryViewModel> summary = co_await FetchForMenu(*this, gameId);
-    if (summary) GameManager::GetRemoteGameDataManager().AddOrUpdateGameSummary(*summary);
+    if (!summary) co_return;
+    GameManager::GetRemoteGameDataManager().AddOrUpdateGameSummary(*summary);
+    if (Notices::IsInMenus()) GameInfoPopup::Offer(*summary);
 }
 
 Task<> QuennoriaBackendAdapter::OnGameReadyToStart(Guid gameId)
 {
-    co_return ::Log::Info("{0} Got game ready to start: {1}", LOG_PREFIX, gameId);
+    ::Log::Info("{0} Got game ready to start: {1}", LOG_PREFIX, gameId);
+    const std::optional<GameSummaryViewModel> summary = co_await FetchForMenu(*this, gameId);
+    if (summary && Notices::IsInMenus()) GameInfoPopup::Offer(*summary);
 }
 
 Task<> QuennoriaBackendAdapter::OnActionableGamesUpdated(int32_t count)
@@ -133,6 +140,8 @@ Task<> QuennoriaBackendAdapter::OnLobbyInvitation(LobbyGameViewModel lobby)
 {
     ::Log::Verbose("{0} OnLobbyInvitation: {1}", LOG_PREFIX, lobby.Id);
     GameManager::GetLobbyManager().AddOrUpdateLobby(lobby);
+    if (Notices::IsInMenus() && !PopupManager::IsPopupShowing<LobbyPopup>() && !PopupManager::IsPopupShowing<GameInfoPopup>())
+        LobbyPopup::Open(lobby);
     co_return BackendEvents::OnReceivedLobbyInvitation.Raise(lobby);
 }
 

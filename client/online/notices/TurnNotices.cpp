@@ -5,6 +5,7 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
+#include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/GameSummaryUtils.h"
 #include "client/online/notices/NoticePopup.h"
@@ -51,6 +52,7 @@ void UIManager::OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateU
     const bool isFound = reason == GameCreated && pushed.MatchmakingGameId;
     const std::string name = PlainName(match->GameName);
 
+    if (reason == ValidStartGame && type == Type::StartMenu) GameInfoPopup::Offer(pushed);
     if (hasLocalTurn && (isFound || reason == ValidPickTribe))
         ShowPickTribeNotification(pushed, *match);
     else if (isFound) {
@@ -72,6 +74,7 @@ void UIManager::OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateU
 void UIManager::ShowPickTribeNotification(const GameSummaryViewModel& pushed, const GameStateSummary& match)
 {
     AudioManager::PlaySFX(SFXTypes::Discover);
+    if (type == Type::StartMenu && !IsShowingTribePickerForGame(pushed.GameId)) GameInfoPopup::Offer(pushed);
     if (type != Type::Ingame) return;
     Notices::Show({Localization::Get("wcontroller.online.yourturn.title"),
                    Localization::Get("wcontroller.picktribe.notification", PlainName(match.GameName)),

@@ -110,11 +110,13 @@ private:
         fs::remove(LogOf(client));
         for (const fs::path& file : {script, folder / (client.name + ".2.script")}) {
             if (fs::exists(file)) client.scripts.push_back(file);
-            for (const std::string& line : LinesOf(file))
-                if (const Words words = WordsOf(line); words.size() > 2 && words[0][0] != '#') {
-                    if (words[1] == "meet" || words[1] == "agree") client.arrivals[words[2]] = 0;
-                    if (words[1] == "online") client.arrivals["online:" + words[2]] = 0;
+            for (const std::string& line : LinesOf(file)) {
+                const Words words = WordsOf(line);
+                for (size_t i = 1; i + 1 < words.size() && words[i - 1][0] != '#'; ++i) { // a line may hold several orders
+                    if (words[i] == "meet" || words[i] == "agree") client.arrivals[words[i + 1]] = 0;
+                    if (words[i] == "online") client.arrivals["online:" + words[i + 1]] = 0;
                 }
+            }
         }
     }
     fs::path LogOf(const Client& client) const { return shots / client.name / (variant + ".log"); }

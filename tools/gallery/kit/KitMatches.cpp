@@ -11,10 +11,11 @@ void FillMatchesPage(KitPage& page)
 {
     const auto make = [&](const char* name) -> Object& { return Template::Get(name).Make(*page.content); };
     page.Section("What online play needs");
-    for (const Requirement& needed : {Requirement::ConsoleMembership(false), Requirement::CarLogin(), Requirement::Notifications(),
-                                      Requirement::ConsoleMembership(true)})
-        make("matches/checklist/Row").Get<MultiplayerRequirementRow>()->SetData(needed.name, needed.description, needed.isCompleted,
-                                                                                needed.action ? [] {} : std::function<void()>());
+    for (const Requirement& needed : {Requirement::ConsoleMembership(false), Requirement::CarLogin(),
+                                      Requirement::Notifications(), Requirement::ConsoleMembership(true)})
+        make("matches/checklist/Row")
+            .Get<MultiplayerRequirementRow>()
+            ->SetData(needed.name, needed.description, needed.isCompleted, needed.action ? [] {} : std::function<void()>());
 
     page.Section("Players and numbers");
     static const AvatarState avatar = AvatarExtensions::CreateRandomState(1, 7);

@@ -382,8 +382,7 @@ const std::vector<KitPage::Entry>& KitPage::All()
         {"fields", Screens::Highscore, &FillFields},     {"rows", Screens::ThroneRoom, &FillRows},
         {"widgets", Screens::About, &FillWidgets},       {"list", Screens::News, &FillList},
         {"popups", Screens::GameMode, &FillPopupsPage},  {"screen", Screens::BetaInfo, &FillScreen},
-        {"stats", Screens::StatsScreen, &FillStatsPage},
-        {"matches", Screens::MultiplayerScreen, &FillMatchesPage},
+        {"stats", Screens::StatsScreen, &FillStatsPage}, {"matches", Screens::MultiplayerScreen, &FillMatchesPage},
     };
     return PAGES;
 }

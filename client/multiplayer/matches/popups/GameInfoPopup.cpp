@@ -73,6 +73,14 @@ GameInfoPopup* FindGameInfoPopup(const auto& fits)
 
 } // namespace
 
+void GameInfoPopup::Offer(const GameSummaryViewModel& summary)
+{
+    if (PopupManager::IsPopupShowing<GameInfoPopup>()) return;
+    GameInfoPopup& popup = PopupManager::GetGameInfoPopup();
+    popup.SetData(summary, false);
+    popup.Show();
+}
+
 GameInfoPopup* GameInfoPopup::Find(const Guid& gameId)
 {
     return FindGameInfoPopup([&](const GameInfoPopup& popup) { return popup.Shows(gameId); });

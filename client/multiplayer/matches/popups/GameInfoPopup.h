@@ -20,6 +20,8 @@ public:
     void SetData(const GameSummaryViewModel& summary, bool isReplay);
     void SetData(const MatchmakingGameSummaryViewModel& search);
 
+    /// Shows it unasked, out of the middle, unless the popup of any match is open.
+    static void Offer(const GameSummaryViewModel& summary);
     /// The open one that shows this match, or this search; or null.
     static GameInfoPopup* Find(const Guid& gameId);
     static GameInfoPopup* Find(int64_t searchId);

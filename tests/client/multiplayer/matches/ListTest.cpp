@@ -1,12 +1,12 @@
 #include "client/core/storage/Paths.h"
 #include "client/core/storage/VersioningInfoHolder.h"
+#include "client/menus/setup/SetupRequests.h"
+#include "client/menus/setup/SetupTexts.h"
 #include "client/multiplayer/matches/checklist/LoginDetails.h"
 #include "client/multiplayer/matches/checklist/LoginOverlay.h"
 #include "client/multiplayer/matches/hub/MultiplayerSelectionScreen.h"
 #include "client/multiplayer/matches/rows/GameInfoTimer.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
-#include "client/menus/setup/SetupRequests.h"
-#include "client/menus/setup/SetupTexts.h"
 #include "client/ui/text/Localization.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/system/Files.h"
@@ -36,6 +36,8 @@ TEST_F(MatchList, HasTheMatchesAtThisDeviceAndAWayOnWhateverTheServerDoes)
         server.Stop();
         server.Start();
         line.Mend();
+        Backend().ConnectionStatus = ConnectionStatus::Disconnected; // whatever it was made to say
+        Run(LoginManager::RETRY_TIME + 1, 1);
         SignIn();
         Await(GameManager::GetVersioningInfoHolder().LoadVersionInformation());
         ASSERT_EQ(GameManager::IsNetworkEnabled(), isSwitchedOn);
@@ -89,7 +91,8 @@ TEST_F(MatchList, ManyPushesMakeOneBuildThatReadsNoSaveAndKeepsItsPlace)
         ReplaceFile(file, std::string(fs::file_size(file), 'x'));
         fs::last_write_time(file, time);
     }
-    for (const SampleMatch& match : matches) const_cast<GameSummaryViewModel*>(Games().TryGetGameSummaryViewModel(match.summary.GameId))->GameSummaryData->clear();
+    for (const SampleMatch& match : matches)
+        const_cast<GameSummaryViewModel*>(Games().TryGetGameSummaryViewModel(match.summary.GameId))->GameSummaryData->clear();
 
     Scroller& scroller = *Rows<Scroller>().front();
     scroller.SetNormalized(1, 0.5f);
@@ -104,7 +107,8 @@ TEST_F(MatchList, ManyPushesMakeOneBuildThatReadsNoSaveAndKeepsItsPlace)
 
     EXPECT_EQ(std::ranges::count(builds.lines, "Info: [MultiplayerIssue] All is good!"), 1);
     EXPECT_EQ(Rows<GameInfoRow>().size(), 90u);
-    for (const GameInfoRow* const row : Rows<GameInfoRow>()) EXPECT_NE(row->nameLabel->text, Localization::Get("gameinfo.nodata.title"));
+    for (const GameInfoRow* const row : Rows<GameInfoRow>())
+        EXPECT_NE(row->nameLabel->text, Localization::Get("gameinfo.nodata.title"));
     EXPECT_NEAR(scroller.Normalized().y, 0.5f, 0.01f);
     EXPECT_EQ(List().CurrentSelectable(), RowOf(matches[0].summary.GameId)->button());
     EXPECT_EQ(focused->GetLook(), MatchRow::Look::YourTurn);

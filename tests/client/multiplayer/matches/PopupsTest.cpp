@@ -1,7 +1,7 @@
+#include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/hub/HotseatSaves.h"
 #include "client/multiplayer/matches/popups/LobbyActions.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
-#include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/text/Localization.h"
 #include "tests/support/HubTest.h"
@@ -174,17 +174,26 @@ TEST_F(Popups, WhateverHappensTheListAndAnOpenLobbyEndAsTheServerHasThem)
     const auto pressButton = [&] {
         if (UIManager::Instance->CurrentScreen() == Screens::TribeSelector) return PickTribe();
         for (int i = 0; i < 6; ++i)
-            if (TryPress(any(std::vector{"buttons.ok", "buttons.accept", "buttons.decline", "buttons.leave", "buttons.back",
-                                         "onlineview.game.resign", "onlineview.game.delete", "onlineview.game.leavematchmaking"})))
+            if (TryPress(
+                    any(std::vector{"buttons.ok", "buttons.accept", "buttons.decline", "buttons.leave", "buttons.back",
+                                    "onlineview.game.resign", "onlineview.game.delete", "onlineview.game.leavematchmaking"})))
                 return;
     };
     const auto reconnect = [&] {
         line.Mend();
-        for (int i = 0; !Backend().IsConnected() && i < 100; ++i) Await(GameManager::GetLoginManager().LoginAsync(true, false), 0.1), Run(1);
+        for (int i = 0; !Backend().IsConnected() && i < 100; ++i)
+            Await(GameManager::GetLoginManager().LoginAsync(true, false), 0.1), Run(1);
     };
     // What Bo asks for is often refused, and that is as well.
     const std::vector<std::function<void()>> steps{
-        pressRow, pressRow, pressRow, pressButton, pressButton, pressButton, pressButton, pressButton,
+        pressRow,
+        pressRow,
+        pressRow,
+        pressButton,
+        pressButton,
+        pressButton,
+        pressButton,
+        pressButton,
         [&] { PopupManager::HideCurrentPopup(); },
         [&] {
             CreateLobbyBindingModel lobby = RoomyLobby();
@@ -193,7 +202,9 @@ TEST_F(Popups, WhateverHappensTheListAndAnOpenLobbyEndAsTheServerHasThem)
             if (ids.size() > 8) Await(bo.DeleteLobby({ids.front()})), ids.erase(ids.begin());
         },
         [&] { Await(bo.StartLobbyGame({any(ids)})); },
-        [&] { Await(bo.RespondToLobbyInvitation({any(ids), true})); },
+        [&] {
+            Await(bo.RespondToLobbyInvitation({any(ids), true}));
+        },
         [&] { Await(bo.LeaveLobby(any(ids))); },
         [&] { Await(bo.Resign({any(ids)})); },
         [&] {
@@ -233,7 +244,8 @@ TEST_F(Popups, WhateverHappensTheListAndAnOpenLobbyEndAsTheServerHasThem)
 
         const auto describe = [](const LobbyGameViewModel& lobby) {
             std::string seats = Format("{0}, {1} bots:", lobby.OwnerId, lobby.Bots->size());
-            for (const ParticipatorViewModel& one : *lobby.Participators) seats += Format(" {0} {1}", one.UserId, one.InvitationState);
+            for (const ParticipatorViewModel& one : *lobby.Participators)
+                seats += Format(" {0} {1}", one.UserId, one.InvitationState);
             return seats;
         };
         for (const LobbyGameViewModel& lobby : lobbies)

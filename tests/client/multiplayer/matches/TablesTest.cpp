@@ -41,7 +41,8 @@ TEST_F(Tables, MatchesStandInTheirSectionsByTheTimeThatIsLeft)
         shown.emplace_back();
         for (const MatchSections::Match& match : section.matches) shown.back() += match.state->GameName + " ";
     }
-    EXPECT_THAT(shown, testing::ElementsAre("invited ", "live 10 30 undated ", "undated 30 10 live ", "ended ", "resigned dead "));
+    EXPECT_THAT(shown,
+                testing::ElementsAre("invited ", "live 10 30 undated ", "undated 30 10 live ", "ended ", "resigned dead "));
     EXPECT_FALSE(MatchSections::Of({}, matches, Clock::UtcNow()).hasNoGamesYet);
     EXPECT_TRUE(MatchSections::Of({}, {matches.end() - 3, matches.end()}, Clock::UtcNow()).hasNoGamesYet);
 }
@@ -73,9 +74,9 @@ TEST_F(Tables, TheClockOffersWhatTheTimeAllows)
         double share; // of the time that has passed
         bool isOwnTurn, skipsByItself, hasStarted;
         TurnTime::Offer offer;
-    } rows[] = {{0.49, false, false, true, TimeLeft},   {0.5, false, false, true, Remind},     {0.99, false, true, true, Remind},
-                {1, false, false, true, SkipOrKick},    {1, false, false, false, Kick},        {1, false, true, true, TimeLeft},
-                {0.7, true, false, true, OwnTimeLimit}, {1, true, true, true, OwnTimeLimit},   {1, true, false, true, Resign}};
+    } rows[] = {{0.49, false, false, true, TimeLeft},   {0.5, false, false, true, Remind},   {0.99, false, true, true, Remind},
+                {1, false, false, true, SkipOrKick},    {1, false, false, false, Kick},      {1, false, true, true, TimeLeft},
+                {0.7, true, false, true, OwnTimeLimit}, {1, true, true, true, OwnTimeLimit}, {1, true, false, true, Resign}};
     for (const int32_t minutes : {1440, 7 * 1440})
         for (const Dates dates : {NONE, DEADLINE, BOTH})
             for (const auto& row : rows) {
@@ -86,7 +87,8 @@ TEST_F(Tables, TheClockOffersWhatTheTimeAllows)
                 if (dates != NONE) match.summary.DateCreated = start - TimeSpan::FromDays(30);
                 if (dates != NONE) match.Current().DateCurrentTurnDeadline = start + TimeSpan::FromMinutes(minutes);
                 if (dates == BOTH) match.Current().DateLastStartTurn = start, match.summary.TimeLimit = 5;
-                EXPECT_EQ(TurnTime::OfferOf(match.summary, match.state, start + TimeSpan::FromMinutes(minutes * row.share)), row.offer)
+                EXPECT_EQ(TurnTime::OfferOf(match.summary, match.state, start + TimeSpan::FromMinutes(minutes * row.share)),
+                          row.offer)
                     << "row " << &row - rows << ", dates " << dates << ", minutes " << minutes;
             }
 }
@@ -103,10 +105,16 @@ TEST_F(Tables, ThePopupOfAMatchOffersWhatCanBeDone)
     } rows[] = {
         {[](SampleMatch&) {}, false, {Open::Offered, Leave::Resign, false, true}},
         {[](SampleMatch& m) { m.state.PlayerSummaries[0].IsDead = true; }, false, {Open::Offered, Leave::Delete, false, true}},
-        {[](SampleMatch& m) { m.Own().InvitationState = Standing::Resigned; }, false, {Open::Offered, Leave::Delete, false, true}},
-        {[](SampleMatch& m) { m.Own().InvitationState = Standing::Declined; }, false, {Open::Disabled, Leave::Resign, false, true}},
+        {[](SampleMatch& m) { m.Own().InvitationState = Standing::Resigned; },
+         false,
+         {Open::Offered, Leave::Delete, false, true}},
+        {[](SampleMatch& m) { m.Own().InvitationState = Standing::Declined; },
+         false,
+         {Open::Disabled, Leave::Resign, false, true}},
         {[](SampleMatch& m) { m.summary.State = ENDED; }, false, {Open::Offered, Leave::Delete, false, true}},
-        {[](SampleMatch& m) { m.summary.State = GameSessionState::LegacyLobby; }, false, {Open::Hidden, Leave::Hidden, false, true}},
+        {[](SampleMatch& m) { m.summary.State = GameSessionState::LegacyLobby; },
+         false,
+         {Open::Hidden, Leave::Hidden, false, true}},
         {[](SampleMatch& m) { m.state.PlayerSummaries[0].QuennoriaId = {}; }, false, {Open::Hidden, Leave::Resign, false, true}},
         {[](SampleMatch& m) { m.state.GameType = GameType::PassAndPlay; }, false, {Open::Offered, Leave::Delete, false, false}},
         {[](SampleMatch& m) { m.summary.State = ENDED; }, true, {Open::Offered, Leave::Hidden, true, false}},
