@@ -8,6 +8,7 @@
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "stage/canvas/layout/Grid.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/TextField.h"
 
@@ -112,6 +113,17 @@ void BasicPopup::OnShowComplete()
     WireNavigation();
 }
 
+/// Seen from the one button, a cell of the grid may lie nearer than the other.
+static void WireUnderGrid(const Object& content, const UIButtonBase& left, const UIButtonBase& right)
+{
+    const std::vector<Grid*> grids = content.Below<Grid>();
+    const std::vector<Control*> cells = grids.empty() ? std::vector<Control*>() : grids.back()->object.Below<Control>();
+    if (cells.empty() || left.object.position.y != right.object.position.y) return;
+    UIUtils::SetSelectOnRight(*left.button(), right.ButtonEnabled() ? right.button() : nullptr);
+    UIUtils::SetSelectOnLeft(*right.button(), left.button());
+    for (const UIButtonBase* const one : {&left, &right}) UIUtils::SetSelectOnUp(*one->button(), cells.back());
+}
+
 void BasicPopup::WireNavigation()
 {
     if (!IsOn() || object.scale.x != 1) return; // once it has grown
@@ -119,6 +131,7 @@ void BasicPopup::WireNavigation()
     if (!IsScrolling()) return UIUtils::SetExplicitNavigation(object, false, 1);
     for (Control* const control : object.Below<Control>()) // where they lie now says nothing of where they will
         if (control->neighbours.way == Way::Named) control->neighbours.way = Way::Nearest;
+    if (content && Buttons().size() == 2) WireUnderGrid(content->object, *Buttons()[0], *Buttons()[1]);
 }
 
 Control* BasicPopup::GetStandardDefault()
