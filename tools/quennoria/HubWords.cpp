@@ -148,13 +148,17 @@ Task<> Peek(Words words)
 
 template<class Answer> Task<> Insist(PendingResponse<Answer> request) { co_await Granted(request); }
 
+template<class Ask> Task<> AskAboutLobby(OtherPerson& person, Words words, Ask ask)
+{
+    RequireCount(words, 1);
+    co_await AccountManager::RefreshFriendsStatuses(); // what the player has sent is shown before the server has it
+    co_await Insist(ask(person, IdOfKey(words[0])));
+}
+
 /// For a verb that is one request about the lobby of a key.
 void AddLobbyVerb(std::string verb, auto ask)
 {
-    AddVerbOfOther(std::move(verb), [ask](OtherPerson& person, Words words) {
-        RequireCount(words, 1);
-        return Insist(ask(person, IdOfKey(words[0])));
-    });
+    AddVerbOfOther(std::move(verb), [ask](OtherPerson& person, Words words) { return AskAboutLobby(person, words, ask); });
 }
 
 } // namespace

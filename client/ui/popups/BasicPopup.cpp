@@ -8,9 +8,9 @@
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/screens/UINavigationManager.h"
-#include "stage/canvas/layout/Grid.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/TextField.h"
+#include "stage/canvas/layout/Grid.h"
 
 void BasicPopup::Init()
 {
