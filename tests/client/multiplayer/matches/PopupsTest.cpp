@@ -173,6 +173,9 @@ TEST_F(Popups, WhateverHappensTheListAndAnOpenLobbyEndAsTheServerHasThem)
     };
     const auto pressButton = [&] {
         if (UIManager::Instance->CurrentScreen() == Screens::TribeSelector) return PickTribe();
+        for (const char* const leadsAway : {"wcontroller.online.yourturn.title", "wcontroller.online.gameended.title"})
+            if (PopupManager::PopupShowing() && PopupManager::GetCurrentPopup()->Header() == Localization::Get(leadsAway))
+                return PopupManager::HideCurrentPopup();
         for (int i = 0; i < 6; ++i)
             if (TryPress(
                     any(std::vector{"buttons.ok", "buttons.accept", "buttons.decline", "buttons.leave", "buttons.back",
