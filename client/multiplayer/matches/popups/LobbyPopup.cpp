@@ -50,6 +50,7 @@ void LobbyPopup::ResetPopup()
 
 void LobbyPopup::SetData(const LobbyGameViewModel* lobby)
 {
+    if (lobby && lobbyGameViewModel && lobby->Id != lobbyGameViewModel->Id) SetButtonData({}); // they speak of the other one
     lobbyGameViewModel = lobby ? std::optional(*lobby) : std::nullopt;
     startingGameId.reset();
     RefreshPopup();
@@ -127,7 +128,7 @@ void LobbyPopup::ShowButtons(const LobbyGameViewModel& lobby)
         if (LobbyManager::HasOwner(lobby) && lobby.OwnerId != own) return SetButtonData({{"buttons.back"}});
         const States start =
             LobbyHelpers::CanBeStartedByPlayer(lobby, own, Clock::UtcNow()) ? States::Selected : States::Disabled;
-        SetButtonData({{"buttons.back"}, stayingOpen("buttons.start", start, [lobby] { LobbyActions::Start(lobby); })});
+        SetButtonData({{"buttons.back"}, stayingOpen("buttons.start", start, [this] { LobbyActions::Start(LobbyActions::Presented(*lobbyGameViewModel)); })});
     } else if (lobby.IsMatchmakingLobby()) {
         SetLeaveButton({}, {});
         SetButtonData({{"buttons.decline", States::None, decline, -1, true, ColorConstants::redButtonColorStates},

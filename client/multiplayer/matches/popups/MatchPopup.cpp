@@ -75,6 +75,12 @@ void MatchPopup::SetLeaveButton(const std::string& key, std::function<void()> ac
         key, PopupButtonData::States::None, [action](int, const Pointer*) { action(); }, -1, false));
 }
 
+void MatchPopup::SetButtonData(std::vector<PopupButtonData> buttons)
+{
+    const auto isSame = [](const PopupButtonData& a, const PopupButtonData& b) { return a.text == b.text && a.state == b.state; };
+    std::ranges::equal(buttons, buttonData(), isSame) ? RefreshButtonState() : BasicPopup::SetButtonData(std::move(buttons));
+}
+
 // ---- Its seats
 
 void MatchPopup::ClearPlayerButtons()

@@ -18,6 +18,8 @@ public:
     /// The grid, in its order.
     const std::vector<Ref<PlayerButton>>& Seats() const { return playerButtons; }
 
+    /// The same buttons again stay as they are, with what they do: a push must not take one from under a finger.
+    void SetButtonData(std::vector<PopupButtonData> buttons) override;
     void Init() override;
     void ResetPopup() override;
     void OnDisabled() override;
