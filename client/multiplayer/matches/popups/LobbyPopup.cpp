@@ -128,7 +128,9 @@ void LobbyPopup::ShowButtons(const LobbyGameViewModel& lobby)
         if (LobbyManager::HasOwner(lobby) && lobby.OwnerId != own) return SetButtonData({{"buttons.back"}});
         const States start =
             LobbyHelpers::CanBeStartedByPlayer(lobby, own, Clock::UtcNow()) ? States::Selected : States::Disabled;
-        SetButtonData({{"buttons.back"}, stayingOpen("buttons.start", start, [this] { LobbyActions::Start(LobbyActions::Presented(*lobbyGameViewModel)); })});
+        SetButtonData({{"buttons.back"}, stayingOpen("buttons.start", start, [this] {
+                           LobbyActions::Start(LobbyActions::Presented(*lobbyGameViewModel));
+                       })});
     } else if (lobby.IsMatchmakingLobby()) {
         SetLeaveButton({}, {});
         SetButtonData({{"buttons.decline", States::None, decline, -1, true, ColorConstants::redButtonColorStates},
