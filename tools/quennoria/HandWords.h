@@ -1,13 +1,12 @@
 #pragma once
 
-/// Teaches scripts to play on the map with mouse, finger, keys or pad: by, choose, point, handplay and follow. docs/architecture.md says what
 #include "base/Task.h"
 
 #include <functional>
 
 class Object;
 
-/// Teaches scripts to play on the map with mouse, finger, keys or pad: by, choose, point and handplay. docs/architecture.md says what
+/// Teaches scripts to play on the map with mouse, finger, keys or pad: by, choose, point, handplay and follow. docs/architecture.md says what
 /// they mean.
 void AddHandWords();
 
