@@ -19,6 +19,7 @@ int ShowSprites(const Arguments& arguments);
 int ShowUnits(const Arguments& arguments);
 int ShowMatch(const Arguments& arguments);
 int ShowHud(const Arguments& arguments);
+int ShowCompetitive(const Arguments& arguments);
 int ShowPortraits(const Arguments& arguments);
 int ShowPreviews(const Arguments& arguments);
 int ShowStars(const Arguments& arguments);

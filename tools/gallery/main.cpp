@@ -25,6 +25,7 @@ const std::vector<Subject> SUBJECTS{
     {"units", "[skins] [PEOPLE [PAGE]]: every unit of one people, and on later pages all buildings", &ShowUnits},
     {"match", "a match that plays itself, through the eyes of anybody; --help tells more", &ShowMatch},
     {"hud", "cards, alerts, bubbles and the clock over a match; N turns the page", &ShowHud},
+    {"competitive", "highscores, tournaments, queues and the ladder in every state; N turns the page", &ShowCompetitive},
     {"portraits", "units, buildings and towns, each on the map and beside it in the interface", &ShowPortraits},
     {"previews", "the country of every tribe, as whoever chooses one sees it", &ShowPreviews},
     {"stars", "a sheet of stars behind a camera that sways", &ShowStars},

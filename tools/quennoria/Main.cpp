@@ -5,6 +5,7 @@
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"
 #include "tools/match/play/Arguments.h"
+#include "tools/quennoria/EventWords.h"
 #include "tools/quennoria/HandWords.h"
 #include "tools/quennoria/HubWords.h"
 #include "tools/quennoria/MatchWords.h"
@@ -45,6 +46,7 @@ int Run(int count, char** words)
     AddHandWords();
     AddPeopleWords();
     AddOnlineWords();
+    if (!options.script.empty()) AddEventWords();
     AddReplayWords();
     AddHubWords();
     ScriptedRun::Open(options);

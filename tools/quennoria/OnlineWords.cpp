@@ -30,6 +30,7 @@ namespace {
 using VerbOfOther = std::function<Task<>(OtherPerson&, Words)>;
 
 std::map<std::string, VerbOfOther> verbsOfOthers;
+std::function<Task<>(OtherPerson&, std::string)> beforeVerb;
 std::map<std::string, Guid> idsOfKeys;
 std::map<std::string, OtherPerson> otherPeople;
 
@@ -182,6 +183,7 @@ Task<> LetOtherAct(Words words)
     OtherPerson& person = otherPeople.try_emplace(words[0], words[0], DirectedWords::SpareLine()).first->second;
     if (!person.IsConnected()) co_await person.Login(true, true);
     const Words rest(words.begin() + 2, words.end());
+    if (beforeVerb && !rest.empty()) co_await beforeVerb(person, rest[0]);
     co_await verbsOfOthers[words[1]](person, rest);
     if (IsLineOpen()) co_await AccountManager::RefreshFriendsStatuses(); // its answer comes behind the pushes
     co_await Script::NextTurn();
@@ -210,6 +212,7 @@ void AddRequestOfOther(std::string verb, PendingResponse<ResponseViewModel> (*as
 } // namespace
 
 void AddVerbOfOther(std::string verb, VerbOfOther what) { verbsOfOthers[std::move(verb)] = std::move(what); }
+void BeforeVerbOfOther(std::function<Task<>(OtherPerson&, std::string)> what) { beforeVerb = std::move(what); }
 void GiveKey(const std::string& key, const Guid& id) { idsOfKeys[key] = id; }
 
 Guid IdOfKey(const std::string& key)

@@ -14,6 +14,8 @@ void AddOnlineWords();
 ///
 ///     AddVerbOfOther("leaves", [](OtherPerson& person, Words) { return person.CloseConnection(); });
 void AddVerbOfOther(std::string verb, std::function<Task<>(OtherPerson&, Words)> what);
+/// Runs before every verb that has a word behind it: for keys that name one lobby after another.
+void BeforeVerbOfOther(std::function<Task<>(OtherPerson&, std::string key)> what);
 
 /// The lobby, and later its match, that a script calls by this key. Throws when there is none.
 Guid IdOfKey(const std::string& key);

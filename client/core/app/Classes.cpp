@@ -1,5 +1,6 @@
 #include "client/core/app/Classes.h"
 
+#include "client/competitive/Classes.h"
 #include "client/core/app/Bootloader.h"
 #include "client/core/app/StartupManager.h"
 #include "client/hud/Classes.h"
@@ -34,6 +35,7 @@ void KnowClient()
         KnowResults();
         KnowSettings();
         KnowMatches();
+        KnowCompetitive();
         KnowPeople();
     });
 }

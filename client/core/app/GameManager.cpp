@@ -10,6 +10,8 @@
 #include "base/Journal.h"
 #include "client/assets/QuennoriaDataHolder.h"
 #include "client/assets/SpriteAtlasManager.h"
+#include "client/competitive/ladder/LadderManager.h"
+#include "client/competitive/tournaments/TournamentManager.h"
 #include "client/core/app/StartupManager.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
@@ -202,6 +204,8 @@ ReplaysManager& GameManager::GetReplaysManager() { return *instance->replaysMana
 VersioningInfoHolder& GameManager::GetVersioningInfoHolder() { return *instance->versioningInfoHolder; }
 LoginManager& GameManager::GetLoginManager() { return *instance->loginManager; }
 LobbyManager& GameManager::GetLobbyManager() { return *instance->lobbyManager; }
+TournamentManager& GameManager::GetTournamentManager() { return *instance->tournamentManager; }
+LadderManager& GameManager::GetLadderManager() { return *instance->ladderManager; }
 RemoteGameDataManager& GameManager::GetRemoteGameDataManager() { return *instance->remoteGameDataManager; }
 ImageDownloader& GameManager::GetImageDownloader() { return *instance->imageDownloader; }
 const AnimationCurves& GameManager::GetSharedAnimationCurves() { return AnimationCurves::Get(); }

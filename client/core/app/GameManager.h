@@ -14,12 +14,14 @@ class ClientBase;
 class CommandBase;
 class ImageDownloader;
 class ISyncedLocalGameDataManager;
+class LadderManager;
 class LobbyManager;
 class LoginManager;
 class RemoteGameDataManager;
 class ReplaysManager;
 class SpriteAtlasManager;
 class Tile;
+class TournamentManager;
 class VersioningInfoHolder;
 class XXHash;
 struct AnimationCurves;
@@ -82,6 +84,10 @@ public:
     static LobbyManager& GetLobbyManager();
     static RemoteGameDataManager& GetRemoteGameDataManager();
     static ImageDownloader& GetImageDownloader();
+    static TournamentManager& GetTournamentManager();
+    static LadderManager& GetLadderManager();
+    /// For developers: joins the running season, and logs how that went.
+    static Task<> JoinLadderAsync();
     static const AnimationCurves& GetSharedAnimationCurves();
     /// What online sessions and replays talk to; null while there is no server.
     BackendAdapter* backend = nullptr;
@@ -252,6 +258,8 @@ private:
     std::unique_ptr<LobbyManager> lobbyManager;
     std::unique_ptr<RemoteGameDataManager> remoteGameDataManager;
     std::unique_ptr<ImageDownloader> imageDownloader;
+    std::unique_ptr<TournamentManager> tournamentManager;
+    std::unique_ptr<LadderManager> ladderManager;
     std::unique_ptr<MatchView> matchView;
     std::unique_ptr<ReplaysManager> replaysManager;
 

@@ -5,6 +5,8 @@
 #include "backend/client/ServerResponseHelpers.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "client/competitive/ladder/LadderManager.h"
+#include "client/competitive/tournaments/TournamentManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
@@ -25,6 +27,8 @@ void GameManager::StartOnlineServices()
     lobbyManager = std::make_unique<LobbyManager>();
     remoteGameDataManager = std::make_unique<RemoteGameDataManager>();
     imageDownloader = std::make_unique<ImageDownloader>();
+    tournamentManager = std::make_unique<TournamentManager>();
+    ladderManager = std::make_unique<LadderManager>();
     if (QuennoriaBackendAdapter::Instance().BackendUri) backend = &QuennoriaBackendAdapter::Instance();
 
     ServerResponseHelpers::OnError = &HandleServerError;
@@ -49,6 +53,8 @@ Task<> GameManager::RefreshAfterConnecting()
     if (lobbyManager->HasLoadedCache()) co_await lobbyManager->UpdateLobbies();
     if (remoteGameDataManager->HasGameSummaryData() || remoteGameDataManager->HasLoadedCache())
         co_await remoteGameDataManager->UpdateGameSummaries(true);
+    if (tournamentManager->HasLoadedCache()) co_await tournamentManager->UpdateTournaments();
+    if (tournamentManager->HasLoadedMatchmakingCache()) co_await tournamentManager->UpdateMatchmakingQueues();
     co_await AccountManager::GetFriends(true);
     co_await SubscribeToGameParticipantStatuses(true);
 }
@@ -67,4 +73,22 @@ void GameManager::TrackFinishedGame(const GameState& state)
     const std::string vehicle = TeslaArcadePlatform::GetCachedVUID().value_or("");
     if (Trim(vehicle).empty()) return Log::Error("No cached vuid, won't track this game completion");
     QuennoriaBackendAdapter::Instance().TrackFinishedGame({vehicle, state.Settings.gameType});
+}
+
+Task<> GameManager::JoinLadderAsync()
+{
+    QuennoriaBackendAdapter& server = QuennoriaBackendAdapter::Instance();
+    const auto seasons = co_await server.GetRecurringLadder();
+    if (!seasons.Success || !seasons.Data || !seasons.Data->Current)
+        co_return Log::Info("Failed to get retrieve ladder: {0}", seasons.ErrorMessage.value_or(""));
+    const auto pass = co_await server.GetChallengermodeConnectionStatus();
+    if (!pass.Success) co_return Log::Info("Failed to get connection status: {0}", pass.ErrorMessage.value_or(""));
+    if (!pass.Data || !pass.Data->IsConnected) co_return;
+    Log::Info("(Logged in!)");
+    const LadderViewModel& season = *seasons.Data->Current;
+    if (season.ParticipantUserIds &&
+        std::ranges::count(*season.ParticipantUserIds, pass.Data->ChallengermodeUserId.value_or(Guid())) > 0)
+        co_return Log::Info("Already joined! :)");
+    const auto joining = co_await server.JoinLadder({season.Id});
+    if (!joining.Success) Log::Info("Failed to join ladder: {0}", joining.ErrorMessage.value_or(""));
 }

@@ -15,10 +15,9 @@ struct URLs {
     std::string FACEBOOK, INSTAGRAM, TWITTER, DISCORD, YOUTUBE, REDDIT;
     std::string GOOGLEPLAY, APPSTORE, STEAM, WIKI, SPOTIFY, SHOP;
     std::string BETA_DISCORD; // for those who try early versions
-    std::string ESPORTS;      // the service that holds tournaments
     std::string SHARE;        // of a service that shows the match with an id below /g/
     FIELDS_OF(URLs, PRIVACY_POLICY, PRIVACY_POLICY_ARCADE, TERMS, HOMEPAGE, FACEBOOK, INSTAGRAM, TWITTER, DISCORD, YOUTUBE,
-              REDDIT, GOOGLEPLAY, APPSTORE, STEAM, WIKI, SPOTIFY, SHOP, BETA_DISCORD, ESPORTS, SHARE)
+              REDDIT, GOOGLEPLAY, APPSTORE, STEAM, WIKI, SPOTIFY, SHOP, BETA_DISCORD, SHARE)
 
     /// Those of this build.
     static const URLs& Current();

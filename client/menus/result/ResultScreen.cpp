@@ -2,6 +2,7 @@
 
 #include "backend/client/BackendAdapter.h"
 #include "client/assets/audio/AudioManager.h"
+#include "client/competitive/account/ServerPages.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"
@@ -37,6 +38,7 @@
 #include "stage/core/Template.h"
 #include "stage/core/Waits.h"
 #include "stage/draw/Window.h"
+#include "stage/system/System.h"
 
 namespace {
 
@@ -46,6 +48,14 @@ std::string NameInResult(const PlayerState& player)
 {
     const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player.Id);
     return data ? PlayerDataExtensions::GetPresentableName(*data) : RichTextExtension::Plain(player.UserName);
+}
+
+std::optional<UIDeepLinkData> WayOnFrom(const GameState& state, bool highscoreEnabled)
+{
+    if (state.Settings.gameType == GameType::WeeklyChallenge || !SystemManager::HasServer()) return std::nullopt;
+    if (highscoreEnabled) return UIDeepLinkData{Screens::Highscore, static_cast<int32_t>(GameManager::LocalPlayer()->tribe)};
+    if (state.Settings.gameType == GameType::Competitive) return UIDeepLinkData{Screens::TournamentScreen};
+    return std::nullopt;
 }
 
 /// The server may still be working out the ratings when it is first asked.
@@ -94,6 +104,7 @@ void ResultScreen::Init()
     buttonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::ReturnToMenu);
     serverConsentButtonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::AskForServerConsent);
     connectionInfoButtonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::ShowConnectionInfo);
+    externalConnectionButtonRow->buttonComp->OnClickedSignal.Add(*this, [this] { System::Current().OpenAddress(externalLink); });
 }
 
 void ResultScreen::Show(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId)
@@ -105,6 +116,9 @@ void ResultScreen::Show(bool hasWon, const ScoreDetails& scoreDetails, uint8_t w
                                   GameManager::GetVersioningInfoHolder().IsHighscoreEnabled();
     MatchResult result(state, *GameManager::LocalPlayer(), hasWon, scoreDetails, winnerId, &NameInResult);
     instance->Open();
+    instance->wayOn = session.IsReplay() ? std::nullopt : WayOnFrom(state, highscoreEnabled);
+    const bool leadsToHighscores = instance->wayOn && instance->wayOn->screen == Screens::Highscore;
+    instance->buttonRow->buttonComp->SetKey(leadsToHighscores ? "endscreen.showhiscore" : "endscreen.done");
     instance->presenting = instance->Present(std::move(result), session.CurrentGameId(), session.IsReplay(), highscoreEnabled);
 }
 
@@ -127,11 +141,12 @@ void ResultScreen::Open()
 
     for (const Ref<Object>& row : std::exchange(rows, {}))
         if (!row->Get<ButtonRow>()) row->Destroy();
-    for (Object* const part :
-         {&headerContainer->object, &buttonRow->object, &serverConsentButtonRow->object, &connectionInfoButtonRow->object})
+    for (Object* const part : {&headerContainer->object, &buttonRow->object, &serverConsentButtonRow->object,
+                               &connectionInfoButtonRow->object, &externalConnectionButtonRow->object})
         part->SetActive(false);
     defaultSelectable = currentSelectable = nullptr;
     isAcceptOurs = false;
+    externalLink.clear();
     object.SetActive(true);
     bg->SetAlpha(0);
     FadeTo(*bg, VEIL, FADING);
@@ -162,6 +177,8 @@ Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bo
         const Token endsWithTheScreen([&fetching] { fetching.Stop(); });
         const std::optional<GameSummaryViewModel> summary = co_await fetching;
         result.Rank(summary ? &*summary : nullptr, AccountManager::PlayerAccountId());
+        if (summary && summary->GameContext && summary->GameContext->ExternalMatchId)
+            externalLink = ServerPages::OfMatch(*summary->GameContext->ExternalMatchId);
     }
     headerContainer->Show(result.header);
     PlayResultMusic(result.header.hasWon);
@@ -169,6 +186,7 @@ Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bo
     for (const ResultRow& row : result.rows) AddStatsRow(row);
     if (result.stars) AddStarContainer(*result.stars);
     AddRow(buttonRow->object);
+    if (!externalLink.empty()) AddRow(externalConnectionButtonRow->object);
     if (highscoreEnabled && !SettingsUtils::HasServerConsent.Get()) AddRow(serverConsentButtonRow->object);
     const BackendAdapter* const backend = GameManager::Instance()->backend;
     if (backend && !backend->IsAuthenticated() && !GameManager::CanBeAuthenticated()) AddRow(connectionInfoButtonRow->object);
@@ -287,6 +305,7 @@ void ResultScreen::ReturnToMenu()
     headerContainer->ClearAllTweens();
     for (const Ref<Object>& row : rows)
         for (const Component* const part : row->GetAll<Component>()) StopTweens(*part);
+    if (wayOn) UIManager::SetQueuedDeeplink(wayOn);
     GameManager::ReturnToMenu();
 }
 

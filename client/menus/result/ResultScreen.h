@@ -9,6 +9,7 @@
 #include "client/ui/lists/Rows.h"
 #include "client/ui/screens/ISelectableContainer.h"
 #include "client/ui/screens/UIBasicComponent.h"
+#include "client/ui/screens/UIConstants.h"
 #include "stage/canvas/Image.h"
 #include "stage/canvas/controls/Scroller.h"
 
@@ -34,10 +35,10 @@ public:
     Ref<ResultHeaderContainer> headerContainer;
     Ref<Scroller> scroller;
     Ref<Box> container; // of the rows
-    Ref<ButtonRow> buttonRow, serverConsentButtonRow, connectionInfoButtonRow;
+    Ref<ButtonRow> buttonRow, serverConsentButtonRow, connectionInfoButtonRow, externalConnectionButtonRow;
     const Template *statsRowPrefab = nullptr, *starContainerPrefab = nullptr;
     FIELDS_OF(ResultScreen, bg, headerContainer, scroller, container, buttonRow, serverConsentButtonRow, connectionInfoButtonRow,
-              statsRowPrefab, starContainerPrefab)
+              externalConnectionButtonRow, statsRowPrefab, starContainerPrefab)
 
     static inline Ref<ResultScreen> instance;
 
@@ -82,6 +83,8 @@ private:
     std::vector<Ref<Object>> rows; // unseen until their turn, but in their places
     bool isAcceptOurs = false;     // it went down while nothing lay over the result
     bool wasMinimised = false;
+    std::optional<UIDeepLinkData> wayOn; // to the highscores or the tournaments
+    std::string externalLink;            // the page of a tournament's match
     Task<> presenting;
     Token mapBlock;
     std::vector<Subscription> heard;

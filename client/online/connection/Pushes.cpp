@@ -1,6 +1,8 @@
 // What the server tells unasked, and who gets it. All of it is done at once, so that no answer overtakes an earlier push.
 
 #include "base/Log.h"
+#include "client/competitive/tournaments/TournamentManager.h"
+#include "client/competitive/tournaments/TournamentNotices.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
@@ -140,7 +142,8 @@ Task<> QuennoriaBackendAdapter::OnLobbyInvitation(LobbyGameViewModel lobby)
 {
     ::Log::Verbose("{0} OnLobbyInvitation: {1}", LOG_PREFIX, lobby.Id);
     GameManager::GetLobbyManager().AddOrUpdateLobby(lobby);
-    if (Notices::IsInMenus() && !PopupManager::IsPopupShowing<LobbyPopup>() && !PopupManager::IsPopupShowing<GameInfoPopup>())
+    if (Notices::IsInMenus() && !PopupManager::IsPopupShowing<LobbyPopup>() && !PopupManager::IsPopupShowing<GameInfoPopup>() &&
+        !Notices::IsLedTo(lobby))
         LobbyPopup::Open(lobby);
     co_return BackendEvents::OnReceivedLobbyInvitation.Raise(lobby);
 }
@@ -193,18 +196,23 @@ Task<> QuennoriaBackendAdapter::OnFriendRequestAccepted(Guid userId)
 
 Task<> QuennoriaBackendAdapter::OnTournamentUpdated(TournamentViewModel tournament, TournamentUpdateReason reason)
 {
-    co_return ::Log::Verbose("{0} PUSH: OnTournamentUpdated, tournamentId {1}, reason: {2}", LOG_PREFIX, tournament.Id, reason);
+    ::Log::Verbose("{0} PUSH: OnTournamentUpdated, tournamentId {1}, reason: {2}", LOG_PREFIX, tournament.Id, reason);
+    const SharedTournament record = std::make_shared<TournamentViewModel>(std::move(tournament));
+    GameManager::GetTournamentManager().AddOrUpdateTournament(record);
+    co_return Notices::TellOfTournament(*record, reason);
 }
 
 Task<> QuennoriaBackendAdapter::OnTournamentPersonalUpdated(TournamentPersonalUpdatedViewModel update)
 {
-    co_return ::Log::Verbose("{0} PUSH: OnTournamentPersonalUpdated, tournamentId {1}, reason: {2}", LOG_PREFIX,
-                             update.TournamentId, update.Reason);
+    ::Log::Verbose("{0} PUSH: OnTournamentPersonalUpdated, tournamentId {1}, reason: {2}", LOG_PREFIX, update.TournamentId,
+                   update.Reason);
+    co_return GameManager::GetTournamentManager().UpdatePersonalViewModel(update.TournamentId, update.PersonalUpdatedViewModel);
 }
 
 Task<> QuennoriaBackendAdapter::OnTournamentMatchmakingUpdated(TournamentMatchmakingQueueViewModel queue,
                                                                TournamentMatchmakingUpdateReason reason)
 {
-    co_return ::Log::Verbose("{0} PUSH: OnTournamentMatchmakingUpdated, tournamentId {1}, reason: {2}", LOG_PREFIX, queue.QueueId,
-                             reason);
+    ::Log::Verbose("{0} PUSH: OnTournamentMatchmakingUpdated, tournamentId {1}, reason: {2}", LOG_PREFIX, queue.QueueId, reason);
+    GameManager::GetTournamentManager().UpdateMatchmakingQueue(std::move(queue), reason);
+    co_return;
 }

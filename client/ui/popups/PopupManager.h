@@ -5,6 +5,8 @@
 #include <map>
 #include <typeinfo>
 
+class ChallengermodeAccountPopup;
+class ChallengermodeConnectPopup;
 class DebugInfoPopup;
 class DiplomacyPopup;
 class FriendInfoPopup;
@@ -24,6 +26,8 @@ class SelectTribePopup;
 class SelectViewmodePopup;
 class SharePopup;
 class Template;
+class TournamentInfoPopup;
+class TournamentMatchmakingInfoPopup;
 class Unit;
 class UnitPopup;
 class UpdateAvatarPopup;
@@ -104,6 +108,15 @@ public:
     static SharePopup& GetSharePopup(const Guid& gameId);
     static UpdateAvatarPopup& GetUpdateAvatarPopup();
     static UpdateHotseatPlayerPopup& GetUpdateHotseatPlayerPopup();
+
+    // About tournaments (client/competitive/PopupGetters.cpp)
+
+    static TournamentInfoPopup& GetTournamentInfoPopup();
+    static TournamentMatchmakingInfoPopup& GetTournamentMatchmakingInfoPopup();
+    static ChallengermodeConnectPopup& GetChallengermodeConnectPopup();
+    static ChallengermodeAccountPopup& GetChallengermodeAccountPopup();
+    /// Offers a tournament pass, and tells whether its page has been opened. With the pass, the player joins that tournament.
+    static void ShowAccountConnectionPopup(std::function<void(bool)> onComplete, const std::optional<Guid>& tournamentId);
 
     /// From the pool of that id, or new from the template that assets/data/Popups.stage names for it.
     template<class T> static T& GetPopup(const std::string& popupId) { return dynamic_cast<T&>(GetPopup(popupId)); }

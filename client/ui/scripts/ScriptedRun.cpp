@@ -187,7 +187,7 @@ Task<> ExpectTidiness(const Words&)
     if (!list.empty()) throw std::runtime_error("the screen is untidy:" + list);
 }
 
-std::string FileOfShot(std::string name)
+std::string NameOfShot(std::string name)
 {
     if (name.ends_with(".png")) name.resize(name.size() - 4);
     std::string file = shotPattern.empty() ? "*.png" : shotPattern;
@@ -212,7 +212,7 @@ void ScriptedRun::Open(const ClientOptions& options)
     Script::AddWord("stored", &ExpectPreference);
     Script::AddWord("tidy", &ExpectTidiness);
     Script::AddWord("shot", [](const Words& words) { return ScriptedRun::Shot(OnlyWord(words)); });
-    Script::AddWord("glimpse", [](const Words& words) { Script::Shoot(FileOfShot(OnlyWord(words))); });
+    Script::AddWord("glimpse", [](const Words& words) { Script::Shoot(NameOfShot(OnlyWord(words))); });
     DirectedWords::Add();
     Script::AddWord("error", [](const Words& words) { announcedErrors[OnlyWord(words)] = false; });
 
@@ -220,16 +220,18 @@ void ScriptedRun::Open(const ClientOptions& options)
     Localization::OnMissingKey.Add(&JudgeMissingKey);
     Script::OnEnded.Add(&MissAnnouncedErrors);
     shotPattern = options.shots;
-    if (!shotPattern.empty()) Script::OnFailed.Add(+[] { Screen::Read().Write(FileOfShot("failed")); });
+    if (!shotPattern.empty()) Script::OnFailed.Add(+[] { Screen::Read().Write(NameOfShot("failed")); });
 }
 
 bool ScriptedRun::Reads(const std::string& key) { return !LabelsThatShow(key, false).empty(); }
+
+std::filesystem::path ScriptedRun::FileOfShot(std::string name) { return NameOfShot(std::move(name)); }
 
 Task<> ScriptedRun::Shot(std::string name)
 {
     const Words none;
     co_await ExpectTidiness(none);
-    Script::Shoot(FileOfShot(std::move(name)));
+    Script::Shoot(NameOfShot(std::move(name)));
     co_await Script::NextTurn(); // or the next word would be in the picture
 }
 Object& ScriptedRun::FindControl(const std::string& key) { return FindControlThatShows(key); }

@@ -2,6 +2,7 @@
 
 #include "base/Task.h"
 
+#include <filesystem>
 #include <string>
 
 class Object;
@@ -28,6 +29,8 @@ namespace ScriptedRun {
 void Open(const ClientOptions& options);
 /// What `shot` does.
 Task<> Shot(std::string name);
+/// Where its picture goes.
+std::filesystem::path FileOfShot(std::string name);
 /// What `reads` expects.
 bool Reads(const std::string& key);
 /// What `press` presses; throws while there is none.

@@ -56,10 +56,7 @@ class Director {
 public:
     explicit Director(const Words& words)
         : folder(words.at(0)), shots(words.at(1)), data(words.at(2)), variant(words.at(3)),
-          options(words.begin() + 4, words.end()),
-          server(data / "server", fs::exists(folder / "notices.json")
-                                      ? Words{"--test-logins", "--notices", folder / "notices.json"}
-                                      : Words{"--test-logins"})
+          options(words.begin() + 4, words.end()), server(data / "server", ServerOptions())
     {
         for (const fs::path& file : fs::directory_iterator(folder))
             if (file.extension() == ".script" && file.stem().extension() != ".2") AddClient(file);
@@ -81,6 +78,22 @@ public:
     }
 
 private:
+    Words ServerOptions() const
+    {
+        Words words = {"--test-logins"};
+        if (fs::exists(folder / "notices.json")) words.insert(words.end(), {"--notices", folder / "notices.json"});
+        if (!fs::exists(folder / "events.json")) return words;
+        Announce("events.json");
+        words.insert(words.end(), {"--events", data / "events.json"});
+        return words;
+    }
+    /// In one step, so that the server never reads half of it.
+    void Announce(const std::string& file) const
+    {
+        fs::copy_file(folder / file, data / "events.new");
+        fs::rename(data / "events.new", data / "events.json");
+    }
+
     void JudgeLog(const Client& client) const
     {
         for (const std::string& line : LinesOf(LogOf(client))) {
@@ -199,6 +212,11 @@ private:
         const bool isFault = (words[0] == "line" && order != "line mend") || words[0] == "storm" || order == "server kill";
         if (isCalm && (isFault || order == "server start")) return Release(client);
         for (Client& other : clients) other.hasSuffered |= isFault && (&other == &client || order == "server kill");
+        if (words[0] == "events") {
+            if (words.size() > 1) Announce(words[1]);
+            std::ifstream file(data / "events.json");
+            return Release(client, std::string(std::istreambuf_iterator<char>(file), {}));
+        }
         if (words[0] == "role") return Release(client, RoleOf(client, words.at(1)));
         if (words[0] == "meet" || words[0] == "take") {
             if (words[0] == "meet") ++client.arrivals[words[1]];

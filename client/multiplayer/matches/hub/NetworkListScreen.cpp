@@ -67,13 +67,13 @@ void NetworkListScreen::Show(bool instant)
 {
     if (ClientBase* const client = GameManager::Client()) client->Reset();
     MultiplayerSelectionScreen& hub = Hub();
-    hub.Show(true);
-    hub.UpdateScreenSelectionListSelectedIndex(screenType);
-    Control* const tab = hub.SelectedTab();
+    if (isInHub) hub.Show(true);
+    if (isInHub) hub.UpdateScreenSelectionListSelectedIndex(screenType);
+    Control* const tab = AboveList();
     const bool hasComeByTab = tab && tab->HasFocus();
     UIScreenBase::Show(instant);
-    SetScreenPadding(hub.TopPadding());
-    SetCurrentSelectable(hasComeByTab ? tab : hub.TrayButtons().front());
+    SetScreenPadding(isInHub ? hub.TopPadding() : 0);
+    SetCurrentSelectable(hasComeByTab ? tab : FocusWithoutRows());
     provisionalFocus = hasComeByTab ? nullptr : CurrentSelectable();
     building = AddStartMessages();
     Reload(false);
@@ -149,7 +149,7 @@ Task<> NetworkListScreen::Rebuild()
     co_await build;
     if (!isOnline) co_return;
     provisionalFocus = nullptr;
-    co_await Hub().UpdateFriendsBadgeAsync();
+    if (isInHub) co_await Hub().UpdateFriendsBadgeAsync();
 }
 
 Task<> NetworkListScreen::AddStartMessages()
@@ -157,6 +157,7 @@ Task<> NetworkListScreen::AddStartMessages()
     co_await UntilAtRest();
     const Token filling = Refill();
     NetworkScreenHelpers::AddStartMessagesCommon(this, *loginDetails, loadingKey);
+    if (greetsWhileLoading && IsOnlineUsable()) AddInfoRow().Greet(Localization::Get(loadingKey));
 }
 
 bool NetworkListScreen::AddMessagesUnlessSignedIn()
@@ -249,13 +250,17 @@ ButtonRow& NetworkListScreen::AddButtonRow(std::string buttonText, UIButtonBase:
 
 // ---- Keys and pad
 
+Control* NetworkListScreen::AboveList() const { return Hub().SelectedTab(); }
+
+Control* NetworkListScreen::FocusWithoutRows() const { return isInHub ? Hub().TrayButtons().front() : AboveList(); }
+
 void NetworkListScreen::UpdateNavigation()
 {
     const std::vector<IListCellNavigation*> cells = container->Below<IListCellNavigation>();
-    const std::vector<Control*> tray = Hub().TrayButtons();
-    Control* const tab = Hub().SelectedTab();
+    const std::vector<Control*> tray = isInHub ? Hub().TrayButtons() : std::vector<Control*>();
+    Control* const tab = AboveList();
     Control* const back = backButton ? backButton->button() : nullptr;
-    UIUtils::UpdateNavigationOnListCells(cells, tab ? tab : back, tray.front());
+    UIUtils::UpdateNavigationOnListCells(cells, tab ? tab : back, tray.empty() ? nullptr : tray.front());
     if (tab) UIUtils::SetSelectOnUp(*tab, back);
     if (tab && back) UIUtils::SetSelectOnDown(*back, tab);
     for (size_t i = 0; i < tray.size(); ++i) {
@@ -268,7 +273,7 @@ void NetworkListScreen::UpdateNavigation()
 void NetworkListScreen::KeepFocus()
 {
     Control* first = UINavigationManager::FindFirstNavigableSelectable(*container);
-    if (!first) first = Hub().TrayButtons().front();
+    if (!first) first = FocusWithoutRows();
     SetDefaultSelectable(first);
     Control* const current = CurrentSelectable();
     const bool isProvisional = current && current == provisionalFocus.Get();

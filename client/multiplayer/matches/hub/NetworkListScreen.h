@@ -33,7 +33,9 @@ class NetworkListScreen : public UIScreenBase, public INetworkScreen {
 public:
     std::string loadingKey = "firebaseservice.status.loading"; // the line while it connects
     std::string upToDateKey = "onlineview.uptodate";           // the banner after a pull
-    FIELDS_OF_DERIVED(NetworkListScreen, UIScreenBase, loadingKey, upToDateKey)
+    bool isInHub = true;                                       // else it stands alone, without tabs and tray
+    bool greetsWhileLoading = false;                           // with the line of loadingKey, until its first rows are there
+    FIELDS_OF_DERIVED(NetworkListScreen, UIScreenBase, loadingKey, upToDateKey, isInHub, greetsWhileLoading)
 
     /// Connected, and the server has not switched its network off.
     static bool IsOnlineUsable();
@@ -64,6 +66,8 @@ protected:
     /// A newer build, or a message, ends these two at their next wait.
     virtual Task<> BuildListAsync() = 0;
     virtual Task<> AddStartMessages();
+    /// Where keys and pad get to from the first row. Null for the way back.
+    virtual Control* AboveList() const;
 
     /// No row is pressed, and the list is not being dragged.
     Task<> UntilAtRest();
@@ -95,6 +99,7 @@ private:
 
     Object& PlaceRow(const Template& from, const std::string& name);
     void FinishList();
+    Control* FocusWithoutRows() const;
     void KeepFocus();
     bool IsAtRest() const;
     Task<> Rebuild();

@@ -1,7 +1,7 @@
 #include "client/multiplayer/matches/popups/MatchPopup.h"
 
 #include "client/assets/SpriteData.h"
-#include "client/core/settings/BuildConfig.h"
+#include "client/competitive/account/ServerPages.h"
 #include "client/menus/stats/infobuttons/MatchInfoButtons.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -43,8 +43,7 @@ void MatchPopup::OnDisabled()
 
 std::string MatchPopup::MatchPageOf(const std::optional<Guid>& externalMatchId)
 {
-    const std::string& service = URLs::Current().ESPORTS;
-    return externalMatchId && !service.empty() ? Format("{0}/games/{1}", service, *externalMatchId) : "";
+    return externalMatchId ? ServerPages::OfMatch(*externalMatchId) : "";
 }
 
 void MatchPopup::ShowName(std::string_view name, bool isLive, bool isOfTournament, const std::optional<Guid>& externalMatchId)

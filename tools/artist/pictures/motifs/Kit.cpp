@@ -231,6 +231,55 @@ void DrawBarHalf(const Order& o, double side)
     o.d.To({}, BOX).Lay(Scaled(outline, side, 1), WHITE, {.lift = 3, .rim = 0.005, .grain = 0});
 }
 
+// ---- Tournaments
+
+const Cut TROPHY_CUT{.lift = 2.2, .rim = 0.005, .glow = 0.1, .grain = 0.6, .shade = 0.45};
+
+void DrawCup(Spot d, Colour metal, Colour shade)
+{
+    for (const double side : {-1.0, 1.0})
+        d.Lay(Scaled(Strip(Arc({16, -13}, 10, 9, -100, 110), 4.5, 4.5), side, 1), shade, TROPHY_CUT);
+    d.Lay(Rounded({{-3.5, 2}, {3.5, 2}, {4, 14}, {11, 20}, {-11, 20}, {-4, 14}}, 1.5), shade, TROPHY_CUT);
+    d.Lay(Box(-16, 19, 32, 9, 2.5), Hex(0x8E1B4B), TROPHY_CUT);
+    d.Lay(Joined(Arc({0, -16}, 17, 23, 0, 180), {{-17, -26}, {17, -26}}), metal, TROPHY_CUT);
+    d.Lay(Star({0, -12}, 5, 9.5, 4.2), Hex(0xEE2E64), TROPHY_CUT);
+}
+
+/// Golden, between two twigs.
+void DrawOfficialCup(const Order& o)
+{
+    Spot d = o.d.To({}, BOX);
+    for (const double side : {-1.0, 1.0})
+        for (int leaf = 0; leaf < 5; leaf++)
+            d.Lay(Scaled(Turned(Moved(Turned(Leaf(15, 8), 62), 0, 25), -14 - 22.0 * leaf), side, 1),
+                  Hex(leaf % 2 ? 0x3F9B3B : 0x6DB35A), TROPHY_CUT);
+    DrawCup(o.d.To({0, -3 * BOX}, 0.84 * BOX), Hex(0xFFCC00), Hex(0xE0A020));
+}
+
+/// A ticket with a stub.
+void DrawPass(Spot d)
+{
+    constexpr double TURN = -14;
+    const Shape ticket = Joined(Joined(Joined({{-28, -17}, {28, -17}}, Arc({28, 0}, 5, 5, 270, 90)), {{28, 17}, {-28, 17}}),
+                                Arc({-28, 0}, 5, 5, 90, -90));
+    d.Lay(Turned(ticket, TURN), Hex(0xFFF3DC), TROPHY_CUT);
+    d.Lay(Turned(Star({-7, 1}, 5, 13, 5.8), TURN), Hex(0xEE2E64), TROPHY_CUT);
+    for (const double y : {-13.0, -6.0, 1.0, 8.0}) d.Fill(Turned(Box(12, y, 2.4, 4.6, 1), TURN), Hex(0x8E1B4B));
+}
+
+/// The tent of a tournament, and the pass that lets one in.
+void DrawPassGate(const Order& o)
+{
+    Spot d = o.d.To({}, 2 * BOX);
+    d.Lay(Rounded({{-1, -31}, {13, -27}, {1, -23}, {1, -16}, {-1, -16}}, 0.5), Hex(0xFFCC00), TROPHY_CUT);
+    d.Lay(Rounded({{-21, -3}, {21, -3}, {24, 23}, {-24, 23}}, 1), Hex(0xFFF3DC), TROPHY_CUT);
+    for (const double x : {-17.0, 11.0}) d.Fill({{x, -3}, {x + 6, -3}, {(x + 6) * 1.14, 23}, {x * 1.14, 23}}, Hex(0x0099FF));
+    d.Lay({{0, 1}, {9, 23}, {-9, 23}}, Hex(0xFFDF92), TROPHY_CUT);
+    for (int x = -20; x <= 20; x += 10) d.Lay(Disc({double(x), -3}, 5.2), Hex(x % 20 ? 0xFFF3DC : 0xEE2E64), TROPHY_CUT);
+    d.Lay(Rounded({{0, -21}, {27, -3}, {-27, -3}}, 1), Hex(0xEE2E64), TROPHY_CUT);
+    DrawPass(o.d.To({30 * BOX, 38 * BOX}, 0.95 * BOX));
+}
+
 } // namespace
 
 std::span<const Motif> KitMotifs()
@@ -271,6 +320,10 @@ std::span<const Motif> KitMotifs()
         {"rosette", DrawRosette, Room(110, 110), true},
         {"spinner", DrawSpinner, {}, true},
         {"night", DrawNight, Room(64, 64), true, BOX},
+        {"logo_cup", [](const Order& o) { DrawCup(o.d.To({}, BOX), Hex(0xE8E6F4), Hex(0xAEB2DC)); }, Room(33, 33), true},
+        {"logo_official", DrawOfficialCup, Room(35, 35), true},
+        {"pass", [](const Order& o) { DrawPass(o.d.To({}, 1.5 * BOX)); }, Room(52, 52), true},
+        {"pass_gate", DrawPassGate, Room(66, 66), true},
         {"icon_gear", DrawGear, {}, true},
         {"icon_flag", DrawFlag, {}, true},
         Stretched(

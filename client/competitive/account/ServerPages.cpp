@@ -1,0 +1,31 @@
+#include "client/competitive/account/ServerPages.h"
+
+#include "client/core/settings/Config.h"
+#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "stage/system/System.h"
+
+namespace ServerPages {
+
+static std::string At(const std::string& path)
+{
+    std::string server = Config::GetBackendURI();
+    if (server.ends_with('/')) server.pop_back();
+    return server.empty() ? "" : server + path;
+}
+
+std::string OfMatch(const Guid& externalMatchId) { return At(Format("/games/{0}", externalMatchId)); }
+
+void OpenEvents() { System::Current().OpenAddress(At("/portal?game=quennoria")); }
+
+void OpenRules() { System::Current().OpenAddress(At("/en/game-specific/quennoria-tournament-faq")); }
+
+Task<bool> OpenPass(CmStartOAuthFlowBindingModel request)
+{
+    const auto response = co_await QuennoriaBackendAdapter::Instance().StartOauthFlow(request);
+    if (Dialogs::ShowIfRefused(response)) co_return false;
+    if (response.Data) System::Current().OpenAddress(response.Data->Url.value_or(""));
+    co_return true;
+}
+
+} // namespace ServerPages

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "backend/records/Highscores.h"
+#include "client/ui/screens/UIScreenBase.h"
+
+class ListNotice;
+class PullToRefresh;
+class StatsRowView;
+class Template;
+class UIHorizontalList;
+struct ConnectionChangeEvent;
+
+/// Everybody's best matches of Perfection, of all tribes or of one. Each list is fetched once, and again when it is pulled down. A
+/// link to it names the tribe to begin with.
+class HighScoreScreen final : public Kind<HighScoreScreen, UIScreenBase> {
+public:
+    using Scores = std::vector<HighscoreViewModel>;
+
+    Ref<PullToRefresh> refresher;
+    Ref<UIHorizontalList> horizontalList;
+    Ref<Object> content;
+    Ref<ListNotice> notice;
+    const Template* rowTemplate = nullptr;
+    FIELDS_OF_DERIVED(HighScoreScreen, UIScreenBase, refresher, horizontalList, content, notice, rowTemplate)
+
+    /// 0 is that of all tribes.
+    void OnhorizontalListChanged(int index);
+    /// One at a time; whatever is selected when it ends is shown, or loaded next.
+    Task<> LoadHighScoreData(bool refresh);
+    /// In the place of all rows.
+    void ShowScores(const Scores& scores);
+
+    void Show(bool instant) override;
+    void Hide(bool instant) override;
+    void OnDeeplinkData(const UIDeepLinkData& link) override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    struct Category {
+        std::optional<int32_t> tribe;
+        std::optional<Scores> scores; // none until they have come
+    };
+
+    void Initialize();
+    void ClearList();
+    void OnBackendConnectionChanged(ConnectionChangeEvent change);
+    Task<> OnRefreshGames();
+    Category& Selected() { return categories.at(static_cast<size_t>(selectedCategoryIndex)); }
+
+    std::vector<Category> categories;
+    int selectedCategoryIndex = 0;
+    bool isLoading = false, isConnectingBannerShowing = false;
+    std::vector<Ref<StatsRowView>> rows; // those that are not needed are switched off
+    std::vector<Subscription> heard;
+};

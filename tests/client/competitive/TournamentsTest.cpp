@@ -1,0 +1,214 @@
+#include "backend/records/Json.h"
+#include "backend/server/events/Programme.h"
+#include "client/competitive/account/PassLink.h"
+#include "client/competitive/highscores/HighScoreScreen.h"
+#include "client/competitive/tournaments/Standing.h"
+#include "client/competitive/tournaments/TournamentInfoPopup.h"
+#include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
+#include "client/competitive/tournaments/TournamentRows.h"
+#include "client/competitive/tournaments/TournamentScreen.h"
+#include "client/competitive/tournaments/TournamentStatusDisplay.h"
+#include "client/menus/stats/rows/StatsRowView.h"
+#include "client/ui/lists/ListNotice.h"
+#include "logic/match/GameStateUtils.h"
+#include "tests/support/HubTest.h"
+
+#include <SQLiteCpp/SQLiteCpp.h>
+
+#include <fstream>
+#include <random>
+
+namespace tournaments_test {
+
+/// Three open tournaments, of which the first takes confirmations; one that was called off; and a queue for two.
+struct Tournaments : HubTest {
+    Tournaments()
+    {
+        const auto in = [](double hours) { return Clock::UtcNow() + TimeSpan::FromHours(hours); };
+        server.Stop();
+        std::ofstream(server.options.events = server.options.store.parent_path() / "events.json")
+            << ToJson(Server::Programme{.Tournaments = {{.Key = "a", .Name = "A", .Slots = 2, .Ready = in(-1), .Start = in(5)},
+                                                        {.Key = "b", .Name = "B", .Slots = 8, .Ready = in(6), .Start = in(7)},
+                                                        {.Key = "c", .Name = "C", .Slots = 8, .Ready = in(8), .Start = in(9)},
+                                                        {.Key = "d", .Name = "D", .Slots = 8, .Ready = in(-2), .Start = in(-1)}},
+                                        .Queues = {{.Key = "duel", .Name = "Duel", .Slots = 2}}});
+        server.Start();
+        SignIn();
+        for (const TournamentViewModel& cup : Listed())
+            (cup.State == TournamentState::Published ? open.emplace_back() : over) = cup;
+    }
+
+    static TournamentManager& Cups() { return GameManager::GetTournamentManager(); }
+    std::vector<TournamentViewModel> Listed() { return *Await(Granted(Backend().GetTournamentList({}))).Tournaments; }
+    std::string CodeFor(BackendAdapter& who)
+    {
+        const std::string address = *Await(Granted(who.StartOauthFlow({}))).Url;
+        return address.substr(address.find('=') + 1);
+    }
+    void GetPass() { ASSERT_TRUE(Await(Cups().CompleteChallengermodeAccountOAuth(CodeFor(Backend())))); }
+    OtherPerson& WithPass(const std::string& name)
+    {
+        Await(Granted(Other(name).LinkAccountAsync(CodeFor(Other(name)))));
+        return Other(name);
+    }
+    static void Push(const TournamentViewModel& cup) { Backend().OnTournamentUpdated(cup, TournamentUpdateReason::DataPushed); }
+    TournamentScreen& OpenScreen()
+    {
+        auto& screen = static_cast<TournamentScreen&>(*UIManager::Instance->ShowScreen(Screens::TournamentScreen));
+        WaitUntil([&] { return !screen.object.Below<TournamentMatchmakingInfoRow>().empty(); });
+        Rest();
+        return screen;
+    }
+
+    std::vector<TournamentViewModel> open;
+    TournamentViewModel over;
+};
+
+TEST_F(Tournaments, OnePushIsNotTheListAndTwentyInAFrameMakeOneBuild)
+{
+    Push(open[1]);
+    TournamentScreen& screen = OpenScreen();
+    const auto rows = screen.object.Below<TournamentInfoRow>();
+    EXPECT_EQ(rows.size(), 3u);
+    const int builds = screen.BuildCount();
+    for (int i = 0; i < 20; ++i) Push(open[i % 3]);
+    Rest();
+    EXPECT_EQ(screen.BuildCount(), builds + 1);
+    EXPECT_EQ(screen.object.Below<TournamentInfoRow>(), rows);
+}
+
+TEST_F(Tournaments, APushWhileARefreshLooksUpFriendsSurvives)
+{
+    Await(Granted(WithPass("Bo").SignupToTournament({open[0].Id})));
+    AccountManager::Forget();
+    line.Delay(std::chrono::milliseconds(30));
+    const Task<bool> refresh = Cups().UpdateTournaments();
+    // The last of these comes after the list and before the friends.
+    WaitUntil([&] { return AccountManager::HasLoadedFriends() || (++open[1].TotalSlots, Push(open[1]), false); });
+    Await(refresh);
+    EXPECT_EQ(Cups().TryGetCachedTournament(open[1].Id)->TotalSlots, open[1].TotalSlots);
+    EXPECT_EQ(Cups().TryGetCachedTournament(open[0].Id)->NumberRegistered, 1);
+}
+
+TEST_F(Tournaments, ARefusalIsTakenBackInTheRecordThatWasEditedAlone)
+{
+    GetPass();
+    for (const bool isPushFirst : {false, true}) {
+        Push(over);
+        const Task<bool> joining = Cups().JoinTournament(over.Id);
+        EXPECT_EQ(Cups().TryGetCachedTournament(over.Id)->NumberRegistered, 1);
+        if (isPushFirst) Push(over);
+        EXPECT_FALSE(Await(joining));
+        EXPECT_TRUE(HaveEqualFields(*Cups().TryGetCachedTournament(over.Id), over));
+        EXPECT_TRUE(Await(Cups().GetTournamentTopMembers(over.Id, false)).empty());
+        Press("buttons.ok");
+    }
+}
+
+TEST_F(Tournaments, AnOfferThatComesBeforeTheAnswerCanBeDeclined)
+{
+    GetPass();
+    const SharedQueue queue = Await(Cups().GetMatchmakingQueues(false)).at(0);
+    Await(Granted(WithPass("Bo").JoinTournamentMatchmaking({queue->QueueId})));
+    TournamentMatchmakingQueueViewModel offered = *queue;
+    offered.OwnParticipation = {.Offer = {{TournamentMatchmakingOfferState::Open, 0, 2, Clock::UtcNow()}}};
+    const Task<bool> joining = Cups().JoinMatchmaking(queue->QueueId);
+    Backend().OnTournamentMatchmakingUpdated(offered, TournamentMatchmakingUpdateReason::NewOffer);
+    EXPECT_TRUE(Await(joining));
+    Press("buttons.decline");
+    WaitUntil([&] { return !Cups().GetMatchmakingParticipation(queue->QueueId); });
+    EXPECT_TRUE(Await(Granted(Other("Bo").GetTournamentMatchmakingInfo())).OwnParticipation->Queueing);
+}
+
+TEST_F(Tournaments, AnOlderFillOfThePopupNeverFinishesOverANewerOne)
+{
+    open[0].State = TournamentState::Running;
+    open[0].PersonalViewModel = {true, true};
+    for (const TournamentViewModel& cup : open) Push(cup);
+    ASSERT_FALSE(Lobbies().HasListed());
+    line.Hold();
+    TournamentInfoPopup::Open(Cups().TryGetCachedTournament(open[0].Id));
+    TournamentInfoPopup& popup = *PopupManager::GetCurrentPopup<TournamentInfoPopup>();
+    popup.SetData(Cups().TryGetCachedTournament(open[1].Id));
+    line.Mend();
+    Rest();
+    EXPECT_EQ(popup.Header(), "B");
+    EXPECT_EQ(popup.buttonData().back().text, "buttons.join");
+}
+
+TEST_F(Tournaments, TheStripRefillsThePopupWhenItsTimeIsUp)
+{
+    open[1].ReadyTime = Clock::UtcNow() + TimeSpan::FromSeconds(1.5);
+    open[1].PersonalViewModel = {true};
+    Push(open[1]);
+    TournamentInfoPopup::Open(Cups().TryGetCachedTournament(open[1].Id));
+    const auto state = [] { return PopupManager::GetCurrentPopup<TournamentInfoPopup>()->buttonData().back().state; };
+    EXPECT_TRUE(state() == PopupButtonData::States::Disabled);
+    for (int frame = 0; frame < 30; ++frame) Run(0.1);
+    EXPECT_TRUE(state() == PopupButtonData::States::Selected);
+}
+
+TEST_F(Tournaments, TheLinkOfThePassSignsUpAndThenConfirmsButNotWithAnotherOnesCode)
+{
+    const std::string state = "tournament%3A" + open[0].Id.ToString();
+    EXPECT_FALSE(Await(FollowPassLink(CodeFor(Other("Bo")), state)));
+    Press("buttons.ok");
+    for (const bool isSecond : {false, true}) {
+        EXPECT_TRUE(Await(FollowPassLink(CodeFor(Backend()), state)));
+        Rest();
+        const TournamentPersonalViewModel own = StandingIn(Await(Granted(Backend().GetTournament(open[0].Id))));
+        EXPECT_TRUE(own.HasSignedUp && own.HasConfirmed == isSecond);
+    }
+}
+
+TEST_F(Tournaments, AfterAThousandRandomDeedsCacheAndServerAgree)
+{
+    GetPass();
+    std::vector<OtherPerson*> people;
+    for (const char* const name : {"Bo", "Cy", "Di", "Ed", "Flo"}) people.push_back(&WithPass(name));
+    Await(Cups().UpdateTournaments());
+    std::mt19937 chance(50);
+    Task<bool> own;
+    for (int deed = 1; deed <= 1000; ++deed) {
+        const Guid id = chance() % 8 ? open[chance() % 2].Id : over.Id;
+        const auto kind = chance() % 3;
+        if (const auto who = chance() % 5; who < 2) {
+            WaitUntil([&] { return own.IsDone(); });
+            own = kind == 0   ? Cups().JoinTournament(id)
+                  : kind == 1 ? Cups().ConfirmTournamentParticipation(id)
+                              : Cups().LeaveTournament(id);
+        } else if (who < 4) {
+            OtherPerson& one = *people[chance() % people.size()];
+            Await(kind == 0 ? one.SignupToTournament({id}) : kind == 1 ? one.ConfirmTournament({id}) : one.LeaveTournament({id}));
+        } else
+            Cups().UpdateTournaments();
+        PopupManager::RemoveAllPopups();
+        if (deed % 20) continue;
+        WaitUntil([&] { return own.IsDone(); });
+        Settle();
+        for (const TournamentViewModel& truth : Listed()) {
+            const TournamentViewModel& cached = *Cups().TryGetCachedTournament(truth.Id);
+            ASSERT_EQ(cached.NumberRegistered, truth.NumberRegistered) << deed;
+            ASSERT_EQ(cached.Members->size(), truth.Members->size()) << deed;
+            ASSERT_TRUE(HaveEqualFields(StandingIn(cached), StandingIn(truth))) << deed;
+        }
+    }
+}
+
+TEST_F(Tournaments, ThreeQuickStepsThroughTheHighscoresEndWithTheThirdList)
+{
+    const auto third = static_cast<int32_t>(GameStateUtils::GetTribes(VersionManager::GAME_VERSION)[2]->type());
+    SQLite::Database(server.options.store.string(), SQLite::OPEN_READWRITE, 10'000)
+        .exec(Format("INSERT INTO highscores VALUES ('{0}', {1}, 4321)", Me(), third));
+    line.Hold();
+    auto& screen = static_cast<HighScoreScreen&>(*UIManager::Instance->ShowScreen(Screens::Highscore));
+    for (const int step : {1, 2, 3}) screen.OnhorizontalListChanged(step);
+    line.Mend();
+    Rest();
+    EXPECT_FALSE(screen.notice->IsOn());
+    const StatsRowView& row = *screen.object.Below<StatsRowView>().at(0);
+    EXPECT_EQ(row.labelField->text + ' ' + row.valueField->text, "1. Ada 4,321");
+    EXPECT_TRUE(row.hightlight->IsActive());
+}
+
+} // namespace tournaments_test
