@@ -68,8 +68,10 @@ TEST_F(SettingsTest, DifferInWhetherTheSameValueIsTold)
 TEST_F(SettingsTest, StayForThisRunWhenEverythingIsDeleted)
 {
     SettingsUtils::Language.Set("ru");
-    Preferences::Clear();
+    SettingsUtils::LastSeenSystemMessage.Set("news");
+    PlayerPrefsUtils::Clear();
     EXPECT_EQ(SettingsUtils::Language.Get(), "ru");
+    EXPECT_EQ(SettingsUtils::LastSeenSystemMessage.Get(), "") << "the one that is read anew each time";
     Start();
     EXPECT_EQ(SettingsUtils::Language.Get(), "en");
 }

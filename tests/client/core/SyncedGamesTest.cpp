@@ -202,6 +202,32 @@ TEST_F(SyncedGamesTest, AnOpenMatchHearsThatItWasPlayedElsewhere)
     });
 }
 
+TEST_F(SyncedGamesTest, AMatchThatCannotBeStoredIsReportedAndCanBeFetchedAgain)
+{
+    On("desk", [&] {
+        int changes = 0;
+        std::vector<std::function<void()>> retries;
+        const Subscription changed = games->OnLocalGameChanged.Add(*games, [&](const SyncedGame&) { ++changes; });
+        const Subscription failed =
+            games->OnStoreFailed.Add(*games, [&](const std::function<void()>& retry) { retries.push_back(retry); });
+        const std::filesystem::path file = Paths::GetHotseatFilePath(match);
+        std::filesystem::create_directories(file / "in the way");
+        const MetaData version{"laptop", "pp_" + match.ToString(), 1e10};
+        cloud.versions.push_back({version, {'2'}});
+        device->OnChanged.Raise(version);
+        Live(1);
+        ASSERT_EQ(retries.size(), 1u);
+        EXPECT_EQ(changes, 0);
+
+        std::filesystem::remove_all(file);
+        retries[0]();
+        Live(1);
+        EXPECT_EQ(Local(), "2");
+        EXPECT_EQ(changes, 1);
+        EXPECT_EQ(retries.size(), 1u);
+    });
+}
+
 /// Whatever it is called on the other device.
 TEST_F(SyncedGamesTest, ThereIsOneSinglePlayerMatch)
 {

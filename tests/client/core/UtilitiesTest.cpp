@@ -63,6 +63,7 @@ TEST(CSVReader, ReadsQuotedCells)
         {"a,b\n1,\"x,y\"", {Row{{"a", "1"}, {"b", "x,y"}}}},
         {"a, b\r\n \"say \"\"hi\"\"\" ,\r\n", {Row{{"a", "say \"hi\""}, {"b", ""}}}},
         {"a\n\"two\nlines\"\nz", {Row{{"a", "two\nlines"}}, Row{{"a", "z"}}}},
+        {"a\nsay \"\"hi\"\" \"\"\"", {Row{{"a", "say \"hi\" \"\""}}}},
         {"a,b\n,", {Row{{"a", ""}, {"b", ""}}}},
         {"a,b", {}},
         {"", {}},

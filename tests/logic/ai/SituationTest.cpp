@@ -4,6 +4,7 @@
 #include "logic/ai/EmpireOptions.h"
 #include "logic/ai/OpinionManager.h"
 #include "logic/model/bytes/StateDigest.h"
+#include "tests/support/ChangedRule.h"
 #include "tests/support/TestMatch.h"
 
 // What computer players notice on the map.
@@ -48,6 +49,21 @@ TEST(Situation, GivesMissions)
             missions += Format("{0} {1} {2} ", mission.type, mission.tile->coordinates, mission.score);
         EXPECT_EQ(missions, c.missions) << c.what;
     }
+}
+
+TEST(Situation, SendsUnitsToWhatIsGatheredByHandEvenUnderABuilding)
+{
+    const auto countMissions = [](const std::string& tile, bool isByHand, bool isLearnt) {
+        TestMatch match({tile});
+        const ChangedRule harvest(match.GetGameLogicData().GetImprovementData(ImprovementData::Type::HarvestFruit));
+        if (isByHand) harvest->improvementAbilities.push_back(ImprovementAbility::Type::Manual);
+        if (isLearnt) match.Player(1).availableTech.push_back(TechData::Type::Hunting);
+        return Analyze(match).missions.size();
+    };
+    EXPECT_EQ(countMissions("f1/fruit", true, true), 1u);
+    EXPECT_EQ(countMissions("f1/fruit/outpost", true, true), 1u);
+    EXPECT_EQ(countMissions("f1/fruit", false, true), 0u);
+    EXPECT_EQ(countMissions("f1/fruit", true, false), 0u);
 }
 
 TEST(Situation, SendsOutThreeExplorersForEachCity)

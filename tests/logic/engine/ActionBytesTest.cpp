@@ -120,6 +120,8 @@ const Case CASES[] = {
     {Make<DecreaseScoreAction>(300), "3B00 01 2C010000", "DecreaseScoreAction (PlayerId: 1, Amount: 300)"},
     {Make<EnableTaskAction>(TaskData::Type::Killer), "2C00 01 05000000", "EnableTaskAction (PlayerId: 1)"},
     {Make<TaskCompletedAction>(TaskData::Type::Killer), "2D00 01 0500", "TaskCompletedAction Type: Killer"},
+    {Make<TaskCompletedAction>(TaskData::Type::Killer), "2D00 01 0500", "TaskCompletedAction Type: Killer", 43},
+    {Make<TaskCompletedAction>(TaskData::Type::None), "2D00 01", "TaskCompletedAction Type: None", 42},
     {Make<ResearchAction>(TechData::Type::Trade, 9), "0800 01 0500 09000000", "ResearchAction(PlayerId: 1, Type: Trade)"},
     {Make<IncreaseCurrencyAction>(HERE, 40), "1C00 01 28000000 02000000 03000000 01000000",
      "IncreaseCurrencyAction (PlayerId: 1, Source: (2,3), Amount: 1, Delay: 40)"},

@@ -2,23 +2,13 @@
 
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
+#include "tests/support/ChangedRule.h"
 
 /// While it lives, the tribe Ovaro is another one than in the small world:
 ///
 ///     ChangedTribe tribe(match);
 ///     tribe->resourceModifier = {{ResourceData::Type::Fish, 2}};
-class ChangedTribe {
+class ChangedTribe : public ChangedRule<TribeData> {
 public:
-    explicit ChangedTribe(const GameState& match)
-        : tribe(const_cast<TribeData&>(match.GetGameLogicData().GetTribeData(TribeData::Type::Ovaro))), before(tribe)
-    {}
-    ~ChangedTribe() { tribe = before; }
-    ChangedTribe(const ChangedTribe&) = delete;
-    ChangedTribe& operator=(const ChangedTribe&) = delete;
-
-    TribeData* operator->() { return &tribe; }
-
-private:
-    TribeData& tribe;
-    const TribeData before;
+    explicit ChangedTribe(const GameState& match) : ChangedRule(match.GetGameLogicData().GetTribeData(TribeData::Type::Ovaro)) {}
 };

@@ -4,6 +4,7 @@
 #include "logic/rules/consequences/ActionUtils.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/support/ActionTexts.h"
+#include "tests/support/ChangedRule.h"
 #include "tests/support/LogRecorder.h"
 #include "tests/support/TestMatch.h"
 
@@ -139,6 +140,29 @@ TEST(Training, PushesAsideWhoStandsInTheWay)
         const std::string text = match.ActionStack.empty() ? "" : match.ActionStack[0]->ToString();
         EXPECT_TRUE(expected.to.empty() ? text.empty() : text.ends_with("To " + expected.to + ")"))
             << expected.what << ": " << text;
+    }
+}
+
+TEST(Training, RevealsADiverThatIsPushedAshore)
+{
+    const struct {
+        std::string_view what;
+        std::vector<std::string> map; // the diver in the middle looks to the north
+        std::string actions;
+    } cases[] = {
+        {"not at sea", {"w w w", "w w1+boat w", "w w w"}, "Move1"},
+        {"on the second shore", {"f f w", "w w1+boat w", "w w w"}, "Move1 Reveal1"},
+        {"not on the only one", {"o f o", "o w1+boat o", "o o o"}, "Move1"},
+    };
+    for (const auto& [what, map, actions] : cases) {
+        TestMatch match(map);
+        UnitState& diver = *match.Tile(1, 1).unit;
+        const ChangedRule boat(diver.GetUnitData());
+        boat->unitAbilities.push_back(UnitAbility::Type::Dive);
+        diver.direction = GridDirection::N;
+        diver.AddEffect(UnitEffect::Invisible);
+        EXPECT_TRUE(ActionUtils::TryPushUnitDefault(match, 1, match.Tile(1, 1))) << what;
+        EXPECT_EQ(ActionNames(match), actions) << what;
     }
 }
 

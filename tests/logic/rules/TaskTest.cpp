@@ -48,6 +48,23 @@ TEST(Tasks, CountTheKillThatEnabledThem)
     EXPECT_THAT(Check(match, TaskData::Type::Killer), ElementsAre("TaskCompletedAction Type: Killer"));
 }
 
+TEST(Tasks, GoOnCountingOnceTheyAreReached)
+{
+    TestMatch match({"f1/city f2/city"});
+    TaskBase& killer = Enable(match, TaskData::Type::Killer);
+    for (int32_t kill = 2; kill <= 10; ++kill) killer.Bump(match, 1);
+    TaskBase& explorer = Enable(match, TaskData::Type::Explorer); // all is explored already
+    Check(match, TaskData::Type::Killer);
+    ASSERT_TRUE(killer.IsCompleted && explorer.IsCompleted);
+
+    EXPECT_TRUE(killer.Bump(match, 5)) << "a kill is one, whatever the amount";
+    EXPECT_TRUE(explorer.Bump(match, 5));
+    EXPECT_EQ(dynamic_cast<KillerTask&>(killer).Kills, 11);
+    EXPECT_EQ(dynamic_cast<ExplorerTask&>(explorer).ExploredTiles, 7);
+    EXPECT_THAT(Check(match, TaskData::Type::Killer), IsEmpty());
+    EXPECT_THAT(Check(match, TaskData::Type::Explorer), IsEmpty());
+}
+
 TEST(Tasks, LookAtWhatThePlayerOwns)
 {
     // Six cities, the first of them the capital, which does not count itself.
