@@ -48,7 +48,10 @@ Task<> FetchLobby(LobbyManager& lobbies, Guid lobbyId)
     const auto response = co_await QuennoriaBackendAdapter::Instance().GetLobby(request);
     if (response.ErrorCode == ErrorCode::ConnectionError) co_return;
     const bool wasListed = lobbies.TryGetCachedLobby(lobbyId);
-    response.Success&& response.Data ? lobbies.AddOrUpdateLobby(*response.Data) : lobbies.RemoveLobby(lobbyId);
+    if (response.Success && response.Data)
+        lobbies.AddOrUpdateLobby(*response.Data);
+    else
+        lobbies.RemoveLobby(lobbyId);
     LobbyPopup* const popup = LobbyPopup::Find(lobbyId);
     if (!popup) co_return;
     const bool hasLostSeat =

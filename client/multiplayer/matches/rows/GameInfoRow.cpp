@@ -50,8 +50,10 @@ void GameInfoRow::ShowOnlineGame(const GameStateSummary& state)
                          : Localization::Get("gameitem.turn.other", NameOf(summary, state, players.Current));
     SetTexts(PlainName(state.GameName), std::move(line));
     SetLook(hasEnded ? Look::Ended : isOwnTurn ? Look::YourTurn : Look::Waiting);
-    players.Local&& players.Local->HasChosenTribe ? LoadFaceIcon(players.Local->TribeType, players.Local->SkinType)
-                                                  : LoadFaceIcon();
+    if (players.Local && players.Local->HasChosenTribe)
+        LoadFaceIcon(players.Local->TribeType, players.Local->SkinType);
+    else
+        LoadFaceIcon();
 
     timer->object.SetActive(players.Local && !hasEnded);
     const std::optional<Guid> current = players.Current ? players.Current->QuennoriaId : std::nullopt;

@@ -162,6 +162,15 @@ TEST_F(Popups, WhatCannotBeOpenedLeavesNeitherCurtainNorBanner)
     TakeErrors();
 }
 
+TEST_F(Popups, AMatchOfANewerGameAsksForTheUpdateAndLowersNoCurtain)
+{
+    GameSummaryViewModel summary = SampleMatch().Packed();
+    summary.GameSummaryData->front() = VersionManager::GAME_VERSION + 1;
+    MatchActions::Open(summary, GameType::Multiplayer, false);
+    EXPECT_FALSE(UIBlackFader::IsShowing());
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), Localization::Get("wcontroller.load.update.title"));
+}
+
 TEST_F(Popups, WhateverHappensTheListAndAnOpenLobbyEndAsTheServerHasThem)
 {
     std::mt19937 chance(47);
