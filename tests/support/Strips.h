@@ -28,11 +28,13 @@ public:
     bool isHalved = true;
 
     /// A part of the world; the first frame is that of now, the last one comes after so many seconds.
-    const Row& Film(const Rect& world, double seconds)
+    /// With an aftermath the ninth does, and the last one so much later.
+    const Row& Film(const Rect& world, double seconds, double aftermath = 0)
     {
+        const int steps = FRAMES - (aftermath > 0 ? 2 : 1);
         Row& row = rows.emplace_back();
         for (int frame = 0; frame < FRAMES; ++frame) {
-            if (frame > 0) run(seconds / (FRAMES - 1));
+            if (frame > 0) run(frame > steps ? aftermath : seconds / steps);
             row.push_back(Take(world));
         }
         return row;

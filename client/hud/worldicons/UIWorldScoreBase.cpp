@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr float MIN_SCALE = 0.6f; // what flies shrinks with the map, but can still be seen from afar
+
 /// A place on the curve that leans towards the bend.
 Vec2 Swerve(Vec2 start, Vec2 bend, Vec2 end, float share) { return Mix(start, Mix(bend, end, share), share); }
 
@@ -126,7 +128,7 @@ bool UIWorldScoreBase::ShowProgress()
     if (!to || !Camera::Main()) return false;
     const Vec2 start = Project(from->VisualCenter()), end = Project(to->VisualCenter());
     const float grown = phase == Phase::ScaleUp ? std::clamp(Eased(Easing::OutBack, progress), 0.0f, 1.0f) : 1;
-    object.SetScale(grown * CameraController::CurrentZoom());
+    object.SetScale(grown * std::max(CameraController::CurrentZoom(), MIN_SCALE));
     if (phase == Phase::Flight)
         SetUIPosition(Swerve(start, CanvasSize() / 2, uiTargetPosition, Eased(Easing::InSine, progress)));
     else // only a jump has two different ends

@@ -1,6 +1,7 @@
 #include "client/assets/effects/DamageIndicator.h"
 #include "client/assets/effects/Puff.h"
 #include "client/core/settings/SystemManager.h"
+#include "logic/data/GameLogicData.h"
 #include "tests/client/mapview/MotionFixture.h"
 
 namespace tile_effects_test {
@@ -54,6 +55,22 @@ TEST_F(TileEffectsTest, ABesiegedTownBurnsForThoseWhoSeeIt)
     Run(0.45);
     EXPECT_THAT(InUse(), ElementsAre("Fire")) << "it dies down";
     Run(0.1);
+    EXPECT_THAT(InUse(), IsEmpty());
+}
+
+TEST_F(TileEffectsTest, ARainbowShowsARuinThroughTheCloudsToThoseWithEyesForIt)
+{
+    Show({"f/ruin f1"});
+    Explore(0, 0, false);
+    EXPECT_THAT(InUse(), IsEmpty());
+
+    auto& abilities = const_cast<TribeData&>(match->GetGameLogicData().GetTribeData(match->Player(1).tribe)).tribeAbilities;
+    abilities.push_back(TribeAbility::Type::RainbowVision);
+    const Token restore([&] { abilities.pop_back(); });
+    View(0, 0).Render();
+    EXPECT_THAT(InUse(), ElementsAre("RainbowFire"));
+    match->Tile(0, 0).improvement = {};
+    View(0, 0).Render();
     EXPECT_THAT(InUse(), IsEmpty());
 }
 

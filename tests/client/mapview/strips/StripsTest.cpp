@@ -186,11 +186,11 @@ TEST_F(StripsTest, Weapons)
         View(1, 2).GetUnit()->Attack({0, 3}, false, {});
         View(2, 2).GetUnit()->Attack({3, 3}, false, {});
         EXPECT_GE(EffectsInUse(*level).size(), 3u) << EnumText(weapon);
-        sheet.Film(part, weapon == Sting                          ? 0.15
-                         : weapon == FireBlow || weapon == Poison ? 0.54
-                         : weapon == Gun || weapon == Water       ? 0.4
-                                                                  : 0.3);
-        Run(2.1);
+        const double flight = weapon == Sting                          ? 0.14
+                              : weapon == FireBlow || weapon == Poison ? 0.54
+                              : weapon == Gun || weapon == Water       ? 0.4
+                                                                       : 0.27;
+        sheet.Film(part, flight, 2.2);
         EXPECT_THAT(EffectsInUse(*level), testing::IsEmpty()) << EnumText(weapon);
     }
     sheet.Write("effects/weapons.png");
@@ -210,6 +210,7 @@ TEST_F(StripsTest, Walks)
     middle.leader = head.id;
     middle.follower = tail.id;
     MapRenderer::Current()->Refresh(true);
+    Run();
     Film("a long unit", part, 0.5, [&] {
         const Completion last([&] { Walk(*match, {{0, 1}, {0, 0}}); });
         Walk(*match, {{1, 0}, {2, 1}}, Completion([&, last] { Walk(*match, {{0, 0}, {1, 0}}, last); }));
