@@ -1,5 +1,6 @@
 #include "client/mapview/CameraController.h"
 
+#include "client/core/events/CameraEvents.h"
 #include "client/core/seams/IMapScreen.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
@@ -260,6 +261,7 @@ void CameraController::RevealTile(const Tile* tile, bool shouldAccountForHUD, fl
                                   bool shouldNudgeToCenter, const Completion& onComplete)
 {
     if (!tile) return onComplete();
+    CameraEvents::OnTileWanted.Raise(tile->Coordinates());
     const Vec2 place = tile->Position(), way = place - object.WorldPosition();
     const Vec2 corner = place + Vec2{way.x >= 0 ? MapRenderer::TILE_WIDTH_HALF : -MapRenderer::TILE_WIDTH_HALF,
                                      way.y >= 0 ? MapRenderer::TILE_HEIGHT_HALF : -MapRenderer::TILE_HEIGHT_HALF};

@@ -172,7 +172,8 @@ public:
             tile->SpawnPuff();
         }
         if (tile) tile->StopFire();
-        ReactionUtils::RenderImprovementAt(action.HomeCoordinates);
+        for (const WorldCoordinates town : {action.HomeCoordinates, action.Coordinates}) // one that was besieged earns again
+            ReactionUtils::RenderImprovementAt(town);
         onComplete();
     }
 };

@@ -71,6 +71,15 @@ public:
     }
 };
 
+/// It flies from its tile. What comes from nowhere, or from an embassy under the clouds, is simply there.
+static void ShowGain(uint8_t playerId, WalletType type, int32_t amount, WorldCoordinates source)
+{
+    if (ReactionUtils::SeenTile(source))
+        ResourceManager::AddResourceOfTypeToResourceBar(playerId, type, float(amount), source);
+    else
+        ResourceManager::AddResourceOfType(playerId, type, float(amount));
+}
+
 class IncreaseCurrencyReaction : public ActionReaction<IncreaseCurrencyAction> {
 public:
     using ActionReaction::ActionReaction;
@@ -78,8 +87,7 @@ public:
     void Execute(Completion onComplete) override
     {
         if (!GameManager::IsPlayerViewing(action.PlayerId)) return onComplete();
-        ResourceManager::AddResourceOfTypeToResourceBar(action.PlayerId, WalletType::Currency, float(action.Amount),
-                                                        action.Source);
+        ShowGain(action.PlayerId, WalletType::Currency, action.Amount, action.Source);
         GameManager::DelayCall(action.Delay, onComplete);
     }
 };
@@ -91,11 +99,7 @@ public:
     void Execute(Completion onComplete) override
     {
         if (!GameManager::IsPlayerViewing(action.PlayerId)) return onComplete();
-        if (action.Source == WorldCoordinates::NULL_COORDINATES)
-            ResourceManager::AddResourceOfType(action.PlayerId, WalletType::Score, float(action.Amount));
-        else
-            ResourceManager::AddResourceOfTypeToResourceBar(action.PlayerId, WalletType::Score, float(action.Amount),
-                                                            action.Source);
+        ShowGain(action.PlayerId, WalletType::Score, action.Amount, action.Source);
         GameManager::DelayCall(action.Delay, onComplete);
     }
 };

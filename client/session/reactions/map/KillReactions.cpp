@@ -76,7 +76,7 @@ private:
         if (unit) unit->DestroyView();
         Tile* const tile = ReactionUtils::SeenTile(place);
         if (!tile) return;
-        tile->RenderUnit();
+        tile->Render();
         tile->SpawnPuff();
         tile->SpawnEmbers(0.5f);
         ReactionUtils::PlaySFX(SFXTypes::Explode, *tile);

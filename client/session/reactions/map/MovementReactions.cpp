@@ -33,6 +33,7 @@ public:
         const PlayerState* const host = Origin()->Owner();
         ReactionUtils::NullEmbassyIncome(action.PlayerId, host ? std::optional(host->Id) : std::nullopt);
         Origin()->StopFire();
+        if (host && host->Id != action.PlayerId) ReactionUtils::RenderImprovementAt(action.Path.back()); // it earns again
         if (Mover()->IsInvisible(*GameManager::GetGameState(), ReactionUtils::LocalPlayerId())) {
             if (Unit* const view = UnitExtensions::GetInstance(*Mover())) view->SetVisible(false);
             return onComplete();

@@ -24,6 +24,7 @@ private:
     {
         const uint8_t actor = action.PlayerId, opponent = action.OpponentId;
         if (!Story::HasPlayers({actor, opponent})) co_return;
+        Story::RenderWays();
         if (Story::IsSpectating()) {
             AnnounceBetween(actor, opponent);
             co_await Story::Pause(1000);
@@ -66,8 +67,8 @@ private:
 
     void Announce(std::string message) const
     {
-        Story::Announce(std::move(message), Localization::Get("action.info.breakpeace"), action.PlayerId, action.OpponentId,
-                        SIGN);
+        Story::Announce(std::move(message), Localization::Get("diplomacy.breakpeace.notification.title"), action.PlayerId,
+                        action.OpponentId, SIGN);
     }
 };
 

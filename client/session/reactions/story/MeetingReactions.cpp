@@ -150,6 +150,7 @@ private:
     {
         const uint8_t sender = action.SenderId, responder = action.PlayerId;
         if (!Story::HasPlayers({sender, responder})) co_return;
+        if (action.Accepted) Story::RenderWays();
         if (Story::IsSpectating() && Story::KnowsBoth(sender, responder)) {
             PlayAnswer();
             Story::Announce(Report(), Localization::Get(TitleKey(), Story::TribeName(responder)), sender, responder, Sign());

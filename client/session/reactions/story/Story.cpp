@@ -212,6 +212,12 @@ void RenderCapitals(uint8_t playerId, uint8_t otherId)
     for (const uint8_t id : {playerId, otherId}) ReactionUtils::RenderImprovementAt(Player(id).startTile);
 }
 
+void RenderWays()
+{
+    for (const TileData& data : Match().Map.tiles)
+        if (Tile* const tile = ReactionUtils::SeenTile(data.coordinates)) tile->RenderTransportPaths();
+}
+
 void CelebrateEmbassy(WorldCoordinates capital)
 {
     Tile* const tile = ReactionUtils::SeenTile(capital);

@@ -99,6 +99,8 @@ void Announce(std::string message, std::string title, uint8_t playerId, uint8_t 
 Token PlayMusicOf(uint8_t playerId);
 /// What the two capitals show of peace and embassies.
 void RenderCapitals(uint8_t playerId, uint8_t otherId);
+/// Roads and routes cross the border between friends, and end at that of others.
+void RenderWays();
 void CelebrateEmbassy(WorldCoordinates capital);
 void UpdateAllUnits();
 

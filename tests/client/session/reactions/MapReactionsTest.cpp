@@ -3,8 +3,11 @@
 #include "client/core/events/InputEvents.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/resources/ResourceManager.h"
+#include "client/input/map/ClientInteraction.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/mapview/cities/CityStatusDisplay.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/session/reactions/ReactionManager.h"
@@ -12,7 +15,10 @@
 #include "client/ui/kit/MapExtensions.h"
 #include "logic/commands/AttackCommand.h"
 #include "logic/data/GameLogicData.h"
+#include "logic/diplomacy/BreakPeaceAction.h"
+#include "logic/diplomacy/PeaceRequestResponseAction.h"
 #include "logic/diplomacy/RevealCapitalAction.h"
+#include "logic/rules/city/ExpandCityAction.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
 #include "logic/rules/player/ExploreAction.h"
 #include "logic/rules/player/IncreaseCurrencyAction.h"
@@ -36,6 +42,7 @@
 #include "logic/rules/unit/BubbleAction.h"
 #include "logic/rules/unit/ConvertAction.h"
 #include "logic/rules/unit/DisbandUnitAction.h"
+#include "logic/rules/unit/DisembarkAction.h"
 #include "logic/rules/unit/EatAction.h"
 #include "logic/rules/unit/EmbarkAction.h"
 #include "logic/rules/unit/ExplodeUnitAction.h"
@@ -48,6 +55,7 @@
 #include "logic/rules/unit/PoisonUnitAction.h"
 #include "logic/rules/unit/PromoteAction.h"
 #include "logic/rules/unit/RecoverAction.h"
+#include "logic/rules/unit/ReselectAction.h"
 #include "logic/rules/unit/RevealAction.h"
 #include "logic/rules/unit/ScoutMoveAction.h"
 #include "logic/rules/unit/TrainAction.h"
@@ -73,18 +81,17 @@ const Place CITY{0, 0}, FRUIT{0, 1}, FARM{1, 1}, FIELD{1, 0}, ARCHER{2, 1}, WATE
     ENEMY{2, 2}, SWIMMER{3, 2}, ICE_ARCHER{4, 2}, HIDDEN{1, 3}, GIANT{2, 3}, CENTIPEDE{4, 3}, NOWHERE{40, -3};
 
 struct MapReactionsTest : DrawnGameTest {
-    /// Player 2 acts under the clouds.
-    void OpenLand(uint8_t actor)
+    void OpenLand(uint8_t actor, bool isUnderClouds = false)
     {
         std::vector<std::string> rows = LAND;
         for (std::string& row : rows) {
             std::ranges::replace(row, 'A', actor == 1 ? '1' : '2');
             std::ranges::replace(row, 'B', actor == 1 ? '2' : '1');
         }
-        OpenDrawn(rows, [actor](TestMatch& match) {
+        OpenDrawn(rows, [isUnderClouds](TestMatch& match) {
             for (TileData& tile : match.Map.tiles) {
                 if (tile.unit) tile.unit->health = 60;
-                if (actor == 2) tile.SetExplored(1, tile.owner == 1);
+                if (isUnderClouds) tile.SetExplored(1, tile.owner == 1);
             }
         });
         LookAt({2, 2});
@@ -157,6 +164,18 @@ std::function<Made(uint8_t)> Step(Place from, Place to)
     };
 }
 
+template<class A, class... P> std::function<Made(uint8_t)> DoWithUnit(Place place, P... arguments)
+{
+    return [=](uint8_t actor) { return std::make_shared<A>(actor, MapReactionsTest::UnitAt(place).id, arguments...); };
+}
+
+/// The swimmer boards unseen, and lands again.
+Made Landing(uint8_t actor)
+{
+    EmbarkAction(actor, SWIMMER).Execute(*GameManager::GetGameState());
+    return std::make_shared<DisembarkAction>(actor, SWIMMER);
+}
+
 struct Deed {
     const char* name;
     std::function<Made(uint8_t)> make;
@@ -174,6 +193,8 @@ const Deed DEEDS[] = {
     {"hit without a picture", Blow(GIANT, ENEMY, Animation::None), "", 0},
     {"boost", Do<BoostAction>(WARRIOR), "Embers Shine ~Sword", 200},
     {"boost others", Do<BoostOthersAction>(WARRIOR), "Shine ~Promote", 0},
+    {"bubble", DoWithUnit<BubbleAction>(WARRIOR, true), "~BubbleAppear", 0},
+    {"bubble bursts", DoWithUnit<BubbleAction>(WARRIOR, false), "Foam ~BubbleDisappear", 0},
     {"bubble without a unit", Do<BubbleAction>(999u, true), "", 0},
     {"convert", Do<ConvertAction>(WARRIOR, ENEMY), "Puff Sparkles ~Magic", 0},
     {"disband", Do<DisbandUnitAction>(WARRIOR, false), "Puff ~Plop", 0},
@@ -190,11 +211,12 @@ const Deed DEEDS[] = {
     {"stomp", Step(GIANT, {2, 4}), "Puff ~Stomp ~MoveGrass", 300},
     {"explore", Do<ExploreAction>(FIELD), "Puff ~Explore", 0},
     {"board", Do<EmbarkAction>(SWIMMER), "", 0},
+    {"land", &Landing, "Puff ~Plop", 0},
     {"hide", Do<HideAction>(CLOAK), "Puff Sparkles ~Explore", 200},
     {"kill", Do<KillUnitAction>(ENEMY), "Puff ~Kill", 400},
     {"explode", Do<ExplodeUnitAction>(WARRIOR), "~Grow > Embers Puff ~Explode", 600},
-    {"eat", [](uint8_t actor) { return std::make_shared<EatAction>(actor, MapReactionsTest::UnitAt(CENTIPEDE).id); },
-     "Puff ~Spawn", 100},
+    {"eat", DoWithUnit<EatAction>(CENTIPEDE), "Puff ~Spawn", 100},
+    {"wider borders", Do<ExpandCityAction>(CITY), "", 0},
     {"level up", Do<ImprovementLevelUpAction>(FARM), "Puff ~Plop", 300},
     {"level down", Do<ImprovementLevelDownAction>(FARM, uint16_t(0)), "Puff", 0},
     {"a star", Do<IncreaseCurrencyAction>(CITY, 40), "WorldIcon", 40},
@@ -232,10 +254,47 @@ TEST_F(MapReactionsTest, OnesOwnDeedsAreSeenAndHeardInTheirOrder)
     }
 }
 
+TEST_F(MapReactionsTest, AnothersDeedsInSightLookTheSameButForThese)
+{
+    const std::map<std::string, Shown> differences{
+        {"attract", {"", 100}},
+        {"explore", {"", 0}},
+        {"eat", {"Puff ~SpawnEnemy", 100}},
+        {"a star", {"", 0}},
+        {"a person", {"", 0}},
+        {"train", {"Puff ~SpawnEnemy", 200}},
+        {"train where one stands", {"Puff ~SpawnEnemy", 200}},
+        {"upgrade", {"Puff ~SpawnEnemy", 200}},
+        {"show a capital", {"", 0}},
+        {"explorer", {"", 0}},
+    };
+    for (const Deed& deed : DEEDS) {
+        OpenLand(2);
+        const Shown shown = Show(deed.make(2));
+        const Shown right = differences.contains(deed.name) ? differences.at(deed.name) : Shown{deed.story, deed.milliseconds};
+        EXPECT_EQ(shown.story, right.story) << deed.name;
+        EXPECT_NEAR(shown.milliseconds, right.milliseconds, right.milliseconds ? 25 : 0) << deed.name;
+    }
+}
+
+TEST_F(MapReactionsTest, ARecapFollowsOnesOwnDeedsAndSelectsNobody)
+{
+    for (const bool isRecap : {false, true}) {
+        OpenLand(1);
+        UnitAt(WARRIOR).moved = false;
+        if (isRecap) Pump().StartRecap();
+        for (const Made& action : {Blow(WARRIOR, ENEMY, Animation::Normal)(1), Do<IncreasePopulationAction>(FRUIT, CITY)(1)})
+            EXPECT_EQ(ReactionManager::GetReaction(action)->ShouldFocusCamera(), isRecap) << action->ToString();
+        Show(DoWithUnit<ReselectAction>(WARRIOR)(1));
+        EXPECT_EQ(ClientInteraction::Current()->SelectedUnit(), isRecap ? nullptr : View(WARRIOR).GetUnit());
+        EXPECT_EQ(Show(Do<TrainAction>(UnitData::Type::Warrior, WARRIOR, 0)(1)).story, isRecap ? "Puff ~Spawn" : "");
+    }
+}
+
 TEST_F(MapReactionsTest, UnderTheCloudsNothingIsShownAndNoTimePasses)
 {
     for (const Deed& deed : DEEDS) {
-        OpenLand(2);
+        OpenLand(2, true);
         const Shown shown = Show(deed.make(2));
         EXPECT_EQ(shown.story, "") << deed.name;
         EXPECT_NEAR(shown.milliseconds, deed.millisecondsUnderClouds, deed.millisecondsUnderClouds ? 15 : 0) << deed.name;
@@ -257,6 +316,41 @@ TEST_F(MapReactionsTest, OnlyACityInSightIsSeenToBurn)
         OpenDrawn({"f1/city  f3/city  f+warrior2  f2/city"}, [&](TestMatch& match) { match.Tile(1, 0).SetExplored(1, isSeen); });
         EXPECT_EQ(Show(Step({2, 0}, {1, 0})(2)).story, isSeen ? "~MoveGrass > Fire" : "");
     }
+}
+
+TEST_F(MapReactionsTest, ATownShowsItsIncomeAgainHoweverTheStrangerGoes)
+{
+    for (const auto& go : {Step({0, 0}, {1, 0}), Do<DisbandUnitAction>(Place{0, 0}, false), Do<ExplodeUnitAction>(Place{0, 0})}) {
+        OpenDrawn({"f1/city+warrior2  f  f2/city"});
+        const Object& income = *View({0, 0}).object.Below<CityStatusNameContainer>().at(0)->workContainer;
+        EXPECT_FALSE(income.IsActive());
+        const Made action = go(2);
+        Show(action);
+        EXPECT_TRUE(income.IsActive()) << action->ToString();
+    }
+}
+
+TEST_F(MapReactionsTest, TheRoadsOfTwoOthersJoinWithTheirPeaceAndPartWithIt)
+{
+    OpenDrawn({"f1/city  f2/city  f2  f3  f3/city"}, [](TestMatch& match) {
+        for (const int x : {1, 2, 3, 4}) match.Tile(x, 0).hasRoad = true;
+    });
+    const auto countRoads = [] {
+        return std::ranges::count_if(View({2, 0}).transport->GetSpriteRenderers(), &QuennoriaSpriteRenderer::IsOn);
+    };
+    const auto apart = countRoads();
+    Show(std::make_shared<PeaceRequestResponseAction>(2, 3, true));
+    EXPECT_GT(countRoads(), apart);
+    Show(std::make_shared<BreakPeaceAction>(2, 3));
+    EXPECT_EQ(countRoads(), apart);
+}
+
+TEST_F(MapReactionsTest, StarsFromUnderACloudAreCountedAndDoNotFly)
+{
+    OpenDrawn({"f1/city  f  f2/city"}, [](TestMatch& match) { match.Tile(2, 0).SetExplored(1, false); });
+    const int32_t before = ResourceManager::GetWallet(1).currency;
+    EXPECT_EQ(Show(Do<IncreaseCurrencyAction>(Place{2, 0}, 40)(1)).story, "");
+    EXPECT_EQ(ResourceManager::GetWallet(1).currency, before + 1);
 }
 
 TEST_F(MapReactionsTest, WhoWasTrainedUnderTheCloudsWalksOutOfThem)

@@ -1,7 +1,6 @@
-// Whole matches through the real session, with every animation: the map is true, the pump never hangs, the clouds keep their
-// secret, and looking changes nothing. WATCHED_MATCHES=200 plays more of them.
+// Whole matches through the real session, from the welcome to the result and with every animation: the map is true, the pump never
+// hangs, the clouds keep their secret, and looking changes nothing. WATCHED_MATCHES=200 plays more of them.
 
-#include "client/assets/audio/AudioManager.h"
 #include "client/assets/effects/Fire.h"
 #include "client/core/app/GameManager.h"
 #include "client/hud/resources/ResourceManager.h"
@@ -11,13 +10,21 @@
 #include "client/mapview/cities/CityStatusDisplay.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
+#include "client/menus/result/ResultScreen.h"
 #include "client/session/reactions/ReactionManager.h"
 #include "client/session/reactions/ReactionUtils.h"
+#include "client/session/reactions/map/MapReactions.h"
+#include "client/session/reactions/story/StoryReactions.h"
 #include "client/ui/buttons/UIButtonBase.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/screens/ISelectableContainer.h"
 #include "logic/ai/AI.h"
+#include "logic/engine/ActionManagerUtils.h"
 #include "logic/match/GameStateUtils.h"
+#include "stage/draw/Window.h"
+#include "stage/input/Input.h"
+#include "stage/input/Puppet.h"
+#include "tests/client/session/reactions/CloudWatch.h"
 #include "tests/client/session/reactions/DrawnGameTest.h"
 #include "tests/support/DigestWithoutLooks.h"
 #include "tests/tools/match/RandomPlayer.h"
@@ -40,20 +47,28 @@ std::string Differences(const Look& shown, const Look& right)
     return text;
 }
 
-/// All pictures of a tile, but for what waits for the next turn: outlines and the plates of cities.
-Look LookOf(const Tile& tile)
+/// The plates of other players' cities wait for the next turn, and so does what the end of a turn does to the own ones.
+enum class Plates { Own, None };
+
+/// All pictures and words of a tile, but for outlines, which wait for the next turn, and the tentacles that are being drawn in.
+Look LookOf(const Tile& tile, Plates plates)
 {
-    Look pictures;
-    const std::vector<CityStatusDisplay*> plates = tile.object.Below<CityStatusDisplay>();
+    Look look;
+    const auto counts = [&](const Object& object) {
+        const Object& holder = *object.Parent();
+        if (holder.name.starts_with("tentacle") && (holder.scale.x == 0 || IsMoving(holder))) return false;
+        if (object.Above<CityStatusDisplay>() && (plates == Plates::None || !tile.OwnedBy(1))) return false;
+        return object.IsActiveInTree() && object.name.find("utline") == std::string::npos;
+    };
     for (const Picture* const picture : tile.object.Below<Picture>(Hidden::Include)) {
-        const Object& object = picture->object;
-        if (!object.IsActiveInTree() || picture == tile.overlayRenderer.Get() || object.Parent()->scale.x == 0) continue;
-        if (object.name.find("utline") != std::string::npos || (!plates.empty() && object.IsBelow(plates[0]->object))) continue;
-        if (picture->sprite) pictures.insert(picture->sprite->name);
+        if (!counts(picture->object) || picture == tile.overlayRenderer.Get()) continue;
+        if (picture->sprite) look.insert(picture->sprite->name + picture->tint.ToString());
         if (const auto* const several = dynamic_cast<const QuennoriaSpriteRenderer*>(picture))
-            for (const MeshDescription& one : several->Sprites()) pictures.insert(one.sprite ? one.sprite->name : "");
+            for (const MeshDescription& one : several->Sprites()) look.insert(one.sprite ? one.sprite->name : "");
     }
-    return pictures;
+    for (const Label* const label : tile.object.Below<Label>())
+        if (counts(label->object)) look.insert(label->text);
+    return look;
 }
 
 std::string LookOf(const UnitState& unit, Vec2 place, const std::string& health)
@@ -65,27 +80,58 @@ std::string LookOf(const UnitState& unit, Vec2 place, const std::string& health)
 class WholeMatchesTest : public DrawnGameTest, public testing::WithParamInterface<int> {
 protected:
     /// Four matches have all sixteen tribes; in the next two everybody does whatever is allowed.
+    static bool IsSenseless() { return GetParam() % 6 >= 4; }
     static PreparedMatch Prepare(int32_t seed)
     {
-        NewMatch wish{
-            .seed = seed, .size = 11, .preset = seed % 2 ? MapPreset::Continents : MapPreset::Archipelago, .turnLimit = 200};
+        NewMatch wish{.seed = seed,
+                      .size = 11,
+                      .preset = seed % 2 ? MapPreset::Continents : MapPreset::Archipelago,
+                      .turnLimit = TURNS * (IsSenseless() ? 2 : 1)};
         const auto tribes = GameStateUtils::GetTribes(wish.gameVersion);
         for (size_t i = 0; i < 4; ++i) wish.tribes.push_back(tribes[(size_t(seed) + 4 * i) % tribes.size()]->type());
         PreparedMatch match{wish.Create(), {}};
         match.current = match.initial.Copy();
-        MatchRunner runner(match.current);
-        runner.Run(runner.ChooseCommand());
+        match.current.CommandStack.push_back(MatchRunner(match.current).ChooseCommand());
         return match;
     }
 
-    static std::string Where()
+    WholeMatchesTest() { Input::Open({}); }
+    ~WholeMatchesTest() override
     {
-        return Format("after command {0}, {1}", Match().CurrentCommand, *Match().CommandStack[Match().CurrentCommand - 1]);
+        LetGoOfMap();
+        Input::Close();
     }
 
-    void ExpectTrueMap()
+    std::string Where() const
     {
-        Look shown, there;
+        return Format("after command {0}, {1}, at the reaction to {2}", Match().CurrentCommand,
+                      *Match().CommandStack[Match().CurrentCommand - 1], shown ? shown->ToString() : "nothing");
+    }
+
+    /// Every reaction plays as it does, and the test hears of it first.
+    void WatchReactions()
+    {
+        ReactionManager::Table rows = MapReactions();
+        rows.merge(StoryReactions());
+        for (const auto& [type, make] : rows)
+            watchedRows.push_back(ReactionManager::Replace(type, [this, make = make](const std::shared_ptr<ActionBase>& action) {
+                clouds.Before(action);
+                if (action->GetActionType() == ActionType::EndTurn) ExpectTrueMap(Plates::None); // before all is drawn anew
+                shown = action;
+                return make(action);
+            }));
+    }
+
+    void ExpectTrueMap(Plates plates)
+    {
+        ExpectTrueFires();
+        ExpectTrueUnits();
+        ExpectTrueTiles(plates);
+    }
+
+    void ExpectTrueUnits() const
+    {
+        Look drawn, there;
         for (const Unit* const view : MapRenderer::Current()->RenderedUnits()) {
             const WorldCoordinates place = view->IsUnderWay() && view->GetTile()
                                                ? view->GetTile()->Coordinates()
@@ -94,116 +140,156 @@ protected:
             const std::vector<UnitStatusDisplay*> badges = view->object.Below<UnitStatusDisplay>();
             const std::string health = view->IsWalking() || badges.empty() ? std::to_string((view->State()->health + 9) / 10)
                                                                            : badges[0]->healthLabel->text;
-            shown.insert(LookOf(*view->State(), MapExtensions::ToPosition(place), health));
+            drawn.insert(LookOf(*view->State(), MapExtensions::ToPosition(place), health));
         }
         for (const TileData& data : Match().Map.tiles)
             if (data.unit && data.GetExplored(1) && !data.unit->IsInvisible(Match(), 1))
                 there.insert(LookOf(*data.unit, MapExtensions::ToPosition(data.coordinates),
                                     std::to_string((data.unit->health + 9) / 10)));
-        EXPECT_EQ(Differences(shown, there), "") << Where();
+        EXPECT_EQ(Differences(drawn, there), "") << Where();
+    }
 
+    void ExpectTrueTiles(Plates plates) const
+    {
         for (const TileData& data : Match().Map.tiles) {
-            Tile* const tile = ReactionUtils::SeenTile(data.coordinates);
-            if (!tile) continue;
-            const Look look = LookOf(*tile);
-            tile->Render();
-            EXPECT_EQ(Differences(look, LookOf(*tile)), "") << Format("{0} {1}", data.coordinates, Where());
+            Tile& tile = View(data.coordinates);
+            ASSERT_EQ(tile.fogOfWarRenderer->object.IsActive(), tile.IsHidden()) << Format("{0} {1}", data.coordinates, Where());
+            if (tile.IsHidden()) continue;
+            const Look look = LookOf(tile, plates);
+            tile.Render();
+            EXPECT_EQ(Differences(look, LookOf(tile, plates)), "") << Format("{0} {1}", data.coordinates, Where());
         }
     }
 
-    static void ExpectTrueFires()
+    void ExpectTrueFires() const
     {
-        std::vector<WorldCoordinates> burning;
-        for (const Fire* const fire : MapRenderer::Current()->object.Parent()->Below<Fire>())
-            if (fire->object.name == "Fire") burning.push_back(MapExtensions::ToWorldCoordinates(fire->object.WorldPosition()));
-        for (const TileData& data : Match().Map.tiles) {
-            const bool burns = std::ranges::count(burning, data.coordinates) > 0; // or dies down
-            if (data.GetExplored(1) ? data.IsBeingCaptured(Match()) && !burns : burns)
-                ADD_FAILURE() << Format("The fire at {0} is wrong {1}", data.coordinates, Where());
-        }
+        Look burning, besieged;
+        for (const Fire* const fire : MapRenderer::Current()->object.Find("../Pool")->Below<Fire>())
+            if (fire->object.name == "Fire" && fire->particles[0]->IsPlaying()) // else it dies down
+                burning.insert(MapExtensions::ToWorldCoordinates(fire->object.WorldPosition()).ToString());
+        for (const TileData& data : Match().Map.tiles)
+            if (data.GetExplored(1) && data.IsBeingCaptured(Match())) besieged.insert(data.coordinates.ToString());
+        EXPECT_EQ(Differences(burning, besieged), "") << "Fires " << Where();
     }
 
-    /// What an impatient person does meanwhile.
-    void Meddle(SubtractiveRandom& random)
+    // ---- What an impatient person does meanwhile
+
+    void Meddle()
     {
-        if (Pump().IsPaused()) return Pump().Resume();
         const int32_t whim = random.Next(400);
+        if (Pump().IsPaused()) Pump().Resume();
         if (whim == 0 && Pump().IsProcessing()) Pump().Pause();
-        if (whim > 390)
-            CameraController::Instance()->CenterOnPosition(MapExtensions::ToPosition({random.Next(11), random.Next(11)}), 0);
+        DragMap(whim > 390);
+        const Screens screen = UIManager::Instance->CurrentScreen();
+        if (whim < 20 && screen == Screens::TechTree) UIManager::Instance->OnBack();
+        if (whim == 20 && screen == Screens::Hud && !WhatAsksThePerson() && !drag) {
+            UIManager::Instance->ShowScreen(Screens::TechTree);
+            ++treesOpened;
+        }
+    }
+
+    void DragMap(bool begins)
+    {
+        framesDragged += CameraController::IsDragging();
+        if (drag) {
+            Puppet::MovePointer(Puppet::pointer + *drag);
+            if ((Puppet::pointer - Window::Size() / 2).Length() > 200) LetGoOfMap();
+        } else if (begins && UIManager::Instance->CurrentScreen() == Screens::Hud && !WhatAsksThePerson()) {
+            const float angle = float(random.Next(628)) / 100;
+            drag = Vec2{std::cos(angle), std::sin(angle)} * 25;
+            Puppet::MovePointer(Window::Size() / 2);
+            Puppet::PressMouse(true);
+        }
+    }
+
+    void LetGoOfMap()
+    {
+        if (std::exchange(drag, std::nullopt)) Puppet::PressMouse(false);
     }
 
     /// By its button, by Escape, or as a tap on the map does.
-    static void Answer(ISelectableContainer& asking)
+    void Answer(ISelectableContainer& asking)
     {
-        const int way = PopupManager::IsUnskippablePopupShowing() ? 0 : SubtractiveRandom(Match().CurrentCommand).Next(3);
+        const int way = PopupManager::IsUnskippablePopupShowing() ? 0 : random.Next(3);
         if (way > 0) return way == 1 ? InputEvents::OnButtonUp.Raise(Buttons::Cancel) : PopupManager::HideCurrentPopup();
         const Control* const button = asking.GetDefaultSelectableOrFallback();
         if (button && button->IsUsable()) button->object.Get<UIButtonBase>()->OnButtonClicked();
     }
+
+    /// Or until the match is over, or enough has gone wrong.
+    void WatchUntil(const std::function<bool()>& isReached, bool meddles)
+    {
+        std::pair<size_t, size_t> step;
+        for (double waited = 0; !Session().IsSessionEnded() && !isReached();) {
+            if (meddles) Meddle();
+            if (ISelectableContainer* const asking = WhatAsksThePerson()) Answer(*asking);
+            Run(FRAME, 20);
+            clouds.Look();
+            const std::pair<size_t, size_t> now{Match().CurrentCommand, Match().ActionStack.size()};
+            waited = std::exchange(step, now) == now ? waited + FRAME : 0;
+            ASSERT_LT(waited, 10) << "It waits for " << WhatIsUnderWay() << " " << Where();
+            ASSERT_LT(testing::UnitTest::GetInstance()->current_test_info()->result()->total_part_count(), 6) << "That is enough";
+        }
+    }
+
+    /// The person takes the seat back, and finds everything in order.
+    void TakeOver()
+    {
+        GameManager::debugAutoPlayLocalPlayer = false;
+        LetGoOfMap();
+        if (UIManager::Instance->CurrentScreen() == Screens::TechTree) UIManager::Instance->OnBack();
+        if (Pump().IsPausedOrPausing()) Pump().Resume();
+        const auto rests = [calm = 0]() mutable {
+            return (calm = WhatIsUnderWay().empty() && !WhatAsksThePerson() ? calm + 1 : 0) > 3 / FRAME;
+        };
+        ASSERT_NO_FATAL_FAILURE(WatchUntil(rests, false));
+        if (Session().IsSessionEnded()) return;
+        EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs)) << Where();
+        EXPECT_EQ(ResourceManager::GetWallet(1).currency, Match().GetPlayer(1).Currency()) << Where();
+        EXPECT_EQ(ResourceManager::GetWallet(1).score, int32_t(Match().GetPlayer(1).score)) << Where();
+    }
+
+    SubtractiveRandom random{GetParam()};
+    CloudWatch clouds{[this](const std::string& leak) { ADD_FAILURE() << leak << " " << Where(); }};
+    std::vector<Token> watchedRows;
+    std::shared_ptr<const ActionBase> shown;
+    std::optional<Vec2> drag; // pixels in a frame
+    int framesDragged = 0, treesOpened = 0;
 };
 
 TEST_P(WholeMatchesTest, AreShownAsTheyAre)
 {
-    const int32_t seed = GetParam();
-    Manager();
-    const PreparedMatch prepared = Prepare(seed);
-    OpenMatch(prepared);
-
-    RandomPlayer fool(seed);
-    const bool isSenseless = seed % 6 >= 4;
+    RandomPlayer fool(GetParam());
     int moves = 0;
     Manager().debugGetMove = [&](const GameState& match, const PlayerState& player) -> std::shared_ptr<CommandBase> {
-        ExpectTrueFires();
-        ExpectTrueMap();
+        ExpectTrueMap(Plates::Own);
         ++moves;
-        return isSenseless ? fool.Choose(match) : AI::GetMove(match, player);
+        return IsSenseless() ? fool.Choose(match) : AI::GetMove(match, player);
     };
-    const Owner ears;
-    const auto hearing = AudioManager::OnEffectAsked.Add(ears, [](SFXTypes sound, WorldCoordinates place) {
-        const Tile* const tile = ReactionUtils::TileAt(place);
-        if (!tile || !tile->IsHidden()) return;
-        bool isBesideSight = false; // a weapon with one end in sight is heard
-        if (Match().CommandStack[Match().CurrentCommand - 1]->GetCommandType() == CommandType::Attack)
-            for (const WorldCoordinates around : WorldCoordinates::GetArea(place, 3, true, false))
-                isBesideSight |= !!ReactionUtils::SeenTile(around);
-        EXPECT_TRUE(isBesideSight) << Format("{0} is heard from the cloud at {1}, {2}", sound, place, Where());
-    });
+    WatchReactions();
+    const PreparedMatch prepared = Prepare(GetParam());
+    prepared.Open();
+    RunUntil([this] { return Manager().IsLevelLoaded() && Match().CurrentCommand > 0; });
+    ASSERT_NO_FATAL_FAILURE(TakeOver());
 
-    GameManager::debugAutoPlayLocalPlayer = true;
-    Manager().TryCreateAndExecuteAICommands();
-    SubtractiveRandom random(seed);
-    std::pair<size_t, size_t> step;
-    for (double waited = 0; Match().CurrentTurn < TURNS * (isSenseless ? 2 : 1) &&
-                            Match().CurrentState == GameState::State::Started && !Session().IsSessionEnded() &&
-                            Match().GetPlayer(1).cities > 0;) {
-        Meddle(random);
-        if (ISelectableContainer* const asking = WhatAsksThePerson()) Answer(*asking);
-        Run(FRAME, 20);
-        const std::pair<size_t, size_t> now{Match().CurrentCommand, Match().ActionStack.size()};
-        waited = std::exchange(step, now) == now ? waited + FRAME : 0;
-        ASSERT_LT(waited, 10) << "It waits for " << WhatIsUnderWay() << " " << Where();
-        ASSERT_LT(testing::UnitTest::GetInstance()->current_test_info()->result()->total_part_count(), 6) << "That is enough";
+    for (uint32_t turn = 10; !Session().IsSessionEnded(); turn += 10) {
+        GameManager::debugAutoPlayLocalPlayer = true;
+        Manager().TryCreateAndExecuteAICommands();
+        ASSERT_NO_FATAL_FAILURE(WatchUntil([&] { return Match().CurrentTurn >= turn; }, true));
+        if (!Session().IsSessionEnded()) ASSERT_NO_FATAL_FAILURE(TakeOver());
     }
-    GameManager::debugAutoPlayLocalPlayer = false;
     Manager().debugGetMove = nullptr;
-    if (Pump().IsPausedOrPausing()) Pump().Resume();
-    RunUntil([] {
-        if (ISelectableContainer* const asking = WhatAsksThePerson(); asking && Pump().IsProcessing()) Answer(*asking);
-        return !Pump().IsProcessing();
-    });
+    EXPECT_EQ(shown->GetActionType(), ActionType::EndMatch);
+    EXPECT_TRUE(ResultScreen::IsShowing());
 
     GameState plain = prepared.initial.Copy();
     MatchRunner runner(plain);
     for (size_t i = 0; i < Match().CurrentCommand; ++i) runner.Run(Match().CommandStack[i]);
-    EXPECT_EQ(DigestWithoutLooks(Match()), DigestWithoutLooks(plain));
+    GameState watched = Match().Copy();
+    ActionManagerUtils::PerformAllQueuedActions(watched); // the pump stays on the end, before the last command is closed
+    EXPECT_EQ(DigestWithoutLooks(watched), DigestWithoutLooks(plain));
     EXPECT_GT(moves, 100) << "There was a match to watch";
-
-    Idle();
-    Run(3);
-    if (Match().CurrentState != GameState::State::Started || WhatAsksThePerson() || Match().CurrentPlayer() != 1) return;
-    EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
-    EXPECT_EQ(ResourceManager::GetWallet(1).currency, Match().GetPlayer(1).Currency());
+    EXPECT_THAT((std::array{clouds.effects, clouds.aims, framesDragged, treesOpened}), testing::Each(testing::Gt(0)));
 }
 
 INSTANTIATE_TEST_SUITE_P(Seed, WholeMatchesTest,

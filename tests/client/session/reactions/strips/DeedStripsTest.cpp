@@ -54,8 +54,12 @@ protected:
     {
         rows.insert(rows.begin(), {"f1/city f f f2/city", "f f f f", "f f f f", "f f f f"});
         OpenDrawn(rows, [&](TestMatch& match) {
-            for (TileData& tile : match.Map.tiles)
+            for (TileData& tile : match.Map.tiles) {
                 if (tile.unit) tile.unit->moved = tile.unit->attacked = false;
+                if (tile.owner && tile.HasImprovement(ImprovementData::Type::City)) tile.improvement->name = "Ovalu";
+            }
+            // Else the popup of this task would cover the first victory.
+            match.Player(1).tasks.emplace_back(TaskBase::GetTask(TaskData::Type::Killer))->EnableTask();
             if (prepare) prepare(match);
         });
         CameraController::Instance()->SetCameraZoom(0);
@@ -97,7 +101,7 @@ TEST_F(DeedStripsTest, Fights)
     Set({"f f f f", "f f+warrior1 f+defender2 f"});
     Film("a blow and its answer", 0.9, Attack({1, 0}, {2, 0}));
     Set({"f f f f", "f f+swordsman1 f+warrior2 f"}, Weaken);
-    Film("a kill with advance", 0.7, Attack({1, 0}, {2, 0}));
+    Film("a kill with advance", 0.9, Attack({1, 0}, {2, 0}));
     Set({"f f f+warrior2 f", "f+catapult1 f f+defender2 f"});
     Film("a splash", 1, Attack({0, 0}, {2, 0}));
     Set({"f f f f", "f f+mindbender1 f+swordsman2 f"});
@@ -105,7 +109,7 @@ TEST_F(DeedStripsTest, Fights)
     Set({"f f f+warrior2 f", "f f+zheray1 f+defender2 f"});
     Film("an explosion", 1.3, Do<ExplodeUnitAction>(Place{1, 0}));
     Set({"f f f f", "f f+centipede1 f+warrior2 f"}, Weaken);
-    Film("a long unit eats and grows", 1, Attack({1, 0}, {2, 0}));
+    Film("a long unit eats and grows", 1.4, Attack({1, 0}, {2, 0}));
     Set({"f f f f", "f f+warrior1 f+cloak2 f"},
         [](TestMatch& match) { match.Tile(2, 0).unit->AddEffect(UnitEffect::Invisible); });
     Film("a hidden unit is found", 0.6, Do<RevealAction>(Place{2, 0}, Place{1, 0}, false));
@@ -125,7 +129,7 @@ TEST_F(DeedStripsTest, Journeys)
     });
     Film("boarding", 0.6, Walk({1, 0}, {2, 0}));
     UnitAt({2, 0}).moved = false;
-    Film("landing", 0.6, Walk({2, 0}, {2, 1}));
+    Film("landing", 1, Walk({2, 0}, {2, 1}));
     Set({"f w w f", "f w w f"}, clouds);
     Film("an explorer", 1.2, Do<ScoutMoveAction>(900u, 4u, 7u, Place{0, 0}, std::vector<Place>{{0, 0}}));
     sheet.Write("reactions/journeys.png");
@@ -135,8 +139,8 @@ TEST_F(DeedStripsTest, Works)
 {
     Set({"f1 f1 f1/fruit f", "f1 f1/city f1 f"});
     Film("a harvest", 0.8, Do<BuildAction>(ImprovementData::Type::HarvestFruit, Place{2, 1}, false));
-    Film("a road", 0.4, Do<BuildAction>(ImprovementData::Type::Road, Place{2, 0}, false));
-    Film("a unit is trained", 0.5, Do<TrainAction>(UnitData::Type::Warrior, Place{1, 0}, 0));
+    Film("a road", 0.7, Do<BuildAction>(ImprovementData::Type::Road, Place{2, 0}, false));
+    Film("a unit is trained", 0.7, Do<TrainAction>(UnitData::Type::Warrior, Place{1, 0}, 0));
     Film("promoted", 0.7, Do<PromoteAction>(Place{1, 0}));
     UnitAt({1, 0}).health = 50;
     Film("and healed", 0.7, Do<HealAction>(Place{1, 0}, uint16_t(40)));
