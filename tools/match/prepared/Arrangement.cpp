@@ -5,6 +5,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
+#include "client/mapview/MapRenderer.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
@@ -37,6 +38,13 @@ static void ArrangeFall(GameState& state, const PlayerState& winner, PlayerState
     loser.killedTurn = state.CurrentTurn;
 }
 
+static void ArrangeSight(GameState& state, const PlayerState& viewer, const PlayerState& other)
+{
+    for (TileData& tile : state.Map.tiles)
+        if (tile.owner == other.Id) tile.SetExplored(viewer.Id, true);
+    MapRenderer::Current()->Refresh(false);
+}
+
 void Arrange(std::string_view what, std::string_view value)
 {
     GameState& state = *GameManager::GetGameState();
@@ -51,6 +59,8 @@ void Arrange(std::string_view what, std::string_view value)
                 local.availableTech.push_back(tech->type());
     } else if (what == "fall")
         ArrangeFall(state, local, other());
+    else if (what == "see")
+        ArrangeSight(state, local, other());
     else {
         ArrangeTerms(what, local, other(), static_cast<int32_t>(state.CurrentTurn));
         ArrangeTerms(what, other(), local, static_cast<int32_t>(state.CurrentTurn));

@@ -7,5 +7,5 @@
 ///
 ///     stars N         has so many                         learn TECH      has learnt it
 ///     meet ID         has met that player                 peace ID, broken ID, war ID      and stands so with them
-///     fall ID         has taken all of their land
+///     fall ID         has taken all of their land         see ID          has seen all of it
 void Arrange(std::string_view what, std::string_view value);

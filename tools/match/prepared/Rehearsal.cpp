@@ -6,6 +6,7 @@
 #include "client/session/ClientBase.h"
 #include "client/session/FreeLater.h"
 #include "client/session/reactions/ReactionManager.h"
+#include "client/session/reactions/story/ResignReaction.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/BreakPeaceAction.h"
 #include "logic/diplomacy/DestroyEmbassyAction.h"
@@ -31,6 +32,7 @@ static std::shared_ptr<ActionBase> MakeAction(std::string_view name, uint8_t act
 {
     using std::make_shared;
     const GameState& match = *GameManager::GetGameState();
+    if (name == "TakeBack") return make_shared<CaptureCityAction>(actor, match.GetPlayer(actor).startTile, other);
     const WorldCoordinates capital = match.GetPlayer(other).startTile;
     std::map<std::string, std::shared_ptr<ActionBase>, std::less<>> actions = {
         {"Meet", make_shared<MeetAction>(actor, other, capital)},
@@ -75,6 +77,7 @@ static Task<> Perform(ClientActionManager&, std::shared_ptr<ActionBase> action, 
 
 void Play(std::string_view name, uint8_t actor, uint8_t other, const Completion& onComplete)
 {
+    if (name == "Farewell") return ResignReaction::ShowResignCompletePopup(onComplete); // a resignation brings it only online
     if (name != "AskPeace") {
         Perform(*GameManager::Client()->ActionManager(), MakeAction(name, actor, other), onComplete);
         return;

@@ -7,6 +7,7 @@
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/mapview/icons/WorldIconContainer.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
@@ -89,6 +90,7 @@ void PassPlayerReaction::ShowOverlay(const PlayerState& nextPlayer, bool instant
 {
     NotificationManager::HideAlert();
     NotificationManager::HideNotifications();
+    WorldIconContainer::Clear(); // what still flies is the last player's, whose wallet is set right at the next turn
     const HandOver handOver{nextPlayer.Id, std::move(onComplete)};
     HotSeatOverlay::SetPlayer(nextPlayer);
     handOver.Arm();

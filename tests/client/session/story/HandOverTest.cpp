@@ -1,9 +1,16 @@
 // Friends at one device.
 
 #include "client/core/events/GameEvents.h"
+#include "client/hud/resources/ResourceBar.h"
+#include "client/hud/resources/ResourceManager.h"
+#include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
+#include "client/session/reactions/ReactionManager.h"
+#include "client/session/reactions/story/PassPlayerReaction.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/turns/EndTurnCommand.h"
+#include "stage/canvas/text/Label.h"
 #include "tests/client/session/story/StoryTest.h"
 #include "tools/match/play/MatchRunner.h"
 
@@ -21,10 +28,31 @@ struct HandOverTest : StoryTest {
         RunUntil(&IsAtCurtain);
     }
 
+    static bool IsCurtainClosing()
+    {
+        return !HotSeatOverlay::IsActive() && UIManager::Instance->CurrentScreen() == Screens::HotSeatOverlay;
+    }
+    static std::vector<std::string> NumbersOfBar()
+    {
+        std::vector<std::string> texts;
+        for (const Label* const label : ResourceBar::GetInstance()->object.Below<Label>()) texts.push_back(label->text);
+        return texts;
+    }
+
+    static void ExpectWalletOf(uint8_t playerId)
+    {
+        const ResourceBar& bar = *ResourceBar::GetInstance();
+        if (!bar.IsOn()) return; // before the first welcome has been read
+        const ResourceManager::LocalWallet& wallet = ResourceManager::GetWallet(playerId);
+        ASSERT_EQ(bar.scoreContainer->amountLabel->text, LocalizationUtils::FormatNumber(wallet.score));
+        ASSERT_EQ(bar.currencyContainer->amountLabel->text, LocalizationUtils::FormatNumber(std::max(0, wallet.currency)));
+    }
+
     /// No tile lies open, and no unit is drawn, where that player has never been.
     static void ExpectOnlySeenBy(uint8_t playerId)
     {
         ASSERT_EQ(GameManager::LocalPlayer()->Id, playerId);
+        ASSERT_NO_FATAL_FAILURE(ExpectWalletOf(playerId));
         for (const TileData& data : Match().Map.tiles) {
             const Tile& tile = *MapRenderer::Current()->GetTileInstance(data.coordinates);
             if (data.GetExplored(playerId)) continue;
@@ -77,7 +105,26 @@ TEST_F(HandOverTest, EachSeesWhatTheOthersDidSinceTheirTurnAndNothingThatIsTheir
     EXPECT_GE(handOvers, 40);
 }
 
-TEST_F(HandOverTest, ASecondPressAFailedRewindAndLeavingAtTheCurtainLoseNothing)
+TEST_F(HandOverTest, NothingFliesOrIsCountedWhileTheCurtainCloses)
+{
+    Open();
+    AnswerAll();
+    ResourceManager::AddResourceOfTypeToResourceBar(1, WalletType::Currency, 9, Match().GetPlayer(1).startTile);
+    Run(0.8);
+    Session().SendCommand(std::make_shared<EndTurnCommand>(1));
+    RunUntil(&IsCurtainClosing);
+    const std::vector<std::string> numbers = NumbersOfBar();
+    RunUntil([&] {
+        if (!IsCurtainClosing()) return true;
+        EXPECT_EQ(NumbersOfBar(), numbers);
+        EXPECT_FALSE(WorldIconContainer::HasActiveScoreAnimation());
+        return HasFailure();
+    });
+    AnswerAll();
+    EXPECT_EQ(ResourceManager::GetWallet(2).currency, Match().GetPlayer(2).Currency());
+}
+
+TEST_F(HandOverTest, ASecondPressAPressDuringAnAbortAndLeavingAtTheCurtainLoseNothing)
 {
     Open();
     AnswerAll();
@@ -109,6 +156,38 @@ TEST_F(HandOverTest, ASecondPressAFailedRewindAndLeavingAtTheCurtainLoseNothing)
     EXPECT_EQ(Match().CurrentPlayer(), 3);
     EXPECT_EQ(Match().CurrentCommand, 3);
     EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
+}
+
+/// Between the press and the rewind somebody else stops the pump, and so takes it over.
+struct OvertakenHandOver : ReactionBase {
+    void Execute(Completion onComplete) override
+    {
+        PassPlayerReaction::ShowOverlay(GameManager::GetGameState()->GetPlayer(2), false, Completion([onComplete] {
+                                            GameManager::Client()->ActionManager()->AbortExecution();
+                                            onComplete();
+                                        }));
+    }
+};
+
+TEST_F(HandOverTest, AfterAFailedRewindStartCanBePressedAgain)
+{
+    Open();
+    AnswerAll();
+    Token row =
+        ReactionManager::Replace(ActionType::PassPlayer, [](const auto&) { return std::make_unique<OvertakenHandOver>(); });
+    PassOn();
+    row.End();
+    Answer();
+    Run(1);
+    ASSERT_TRUE(IsAtCurtain());
+
+    Session().ResetGameState(StateUpdateReason::StateReset);
+    Run(1);
+    Answer();
+    RunUntil([] { return !HotSeatOverlay::IsActive(); }, 60);
+    AnswerAll();
+    ExpectOnlySeenBy(2);
+    EXPECT_EQ(Match().CurrentCommand, 2);
 }
 
 } // namespace hand_over_test

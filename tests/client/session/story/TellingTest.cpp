@@ -167,6 +167,22 @@ TEST_F(TellingTest, ASpectatorIsNeverKeptWaitingForAPress)
     Expect({{"RefusePeace", 2, 1, "diplomacy.denypeace.description", nullptr, 0}});
 }
 
+TEST_F(TellingTest, ARecapLeavesOutWhatOneHasDoneOneself)
+{
+    Pump().StartRecap();
+    Expect({
+        {"Meet", 1, 2, "wcontroller.meet.tribe.resource.boost", nullptr, 0.6},
+        {"RuinFreeTech", 1, 1, nullptr, nullptr, 0},
+        {"NewTask", 1, 1, nullptr, nullptr, 0},
+        {"Research", 1, 1, nullptr, nullptr, 0},
+        {"Wipe", 1, 2, nullptr, nullptr, 0},
+        {"Resign", 1, 1, nullptr, nullptr, 0},
+        {"Kick", 2, 1, nullptr, nullptr, 0},
+        {"Wipe", 2, 3, "wcontroller.tribe.destroy2", nullptr, 0},
+        {"BreakPeace", 2, 1, "diplomacy.breakpeace.description", nullptr, 0},
+    });
+}
+
 TEST_F(TellingTest, AnOfferOfPeaceNamesAMixedTribeAsThePlayerKnowsIt)
 {
     Match().GetPlayer(2).tribeMix = Match().GetPlayer(3).tribe;

@@ -1,6 +1,7 @@
 // The welcome, the questions that a match asks, and its end.
 
 #include "base/SubtractiveRandom.h"
+#include "client/assets/audio/AudioManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
 #include "client/hud/rewards/IconRewardPopup.h"
@@ -22,6 +23,7 @@ struct WelcomeToFarewellTest : StoryTest {
         PreparedMatch::Make({"42", "--players", "2", "--mode", mode, "--welcome"}).Open();
         RunUntil([this] { return Manager().IsLevelLoaded() && Session().IsRecap(); });
     }
+    static bool IsMusicUp() { return AudioManager::GetAudioSource(AudioManager::AudioSourceTypes::TribeMusic)->volume > 0; }
     static TileData& Capital() { return *MapDataExtensions::GetTile(Match().Map, Match().GetPlayer(1).startTile); }
     /// Whatever comes before it is read and closed.
     RewardPopup& Reward()
@@ -40,9 +42,12 @@ TEST_F(WelcomeToFarewellTest, TheMatchBeginsWhenTheWelcomeHasBeenRead)
     EXPECT_TRUE(IsTold("gamemode.domination.description"));
     EXPECT_FALSE(InputManager::IsEnabled(InputType::Camera));
     EXPECT_EQ(starts, 0);
+    EXPECT_TRUE(IsMusicUp());
     Escape();
     EXPECT_EQ(starts, 1);
     AnswerAll();
+    Run(1.1);
+    EXPECT_FALSE(IsMusicUp());
     EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
 }
 
@@ -89,7 +94,10 @@ TEST_F(WelcomeToFarewellTest, AMeetingNamesWhatItPays)
     const std::string named = dynamic_cast<IconRewardPopup&>(*Popup()).rewardButton->textInContainer->text;
     Escape();
     ASSERT_TRUE(Popup());
+    EXPECT_TRUE(IsMusicUp());
     AnswerAll();
+    Run(1.1);
+    EXPECT_FALSE(IsMusicUp());
     EXPECT_EQ(named, "7");
     EXPECT_EQ(Match().GetPlayer(1).Currency() - before, 7);
 }
