@@ -1,6 +1,7 @@
 #include "client/menus/Classes.h"
 
 #include "client/assets/preview/UIWorldPreview.h"
+#include "client/competitive/weekly/WeeklyChallengesButton.h"
 #include "client/menus/setup/GameSetupRows.h"
 #include "client/menus/setup/GameSetupScreen.h"
 #include "client/menus/start/GameModeScreen.h"

@@ -1,4 +1,5 @@
 #include "backend/client/BackendAdapter.h"
+#include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/storage/VersioningInfoHolder.h"
@@ -12,6 +13,7 @@
 #include "logic/match/ResignCommand.h"
 #include "logic/model/GameState.h"
 #include "logic/model/bytes/Serialization.h"
+#include "stage/core/Waits.h"
 
 // What the server hears of the end of a match: a score, or that the player gives up.
 
@@ -22,6 +24,28 @@ constexpr float UPLOAD_BANNER_SECONDS = 2;
 void ShowUploadFailedBanner()
 {
     NetworkUtils::ShowLoaderError(Localization::Get("highscore.uploading.failed"), UPLOAD_BANNER_SECONDS);
+}
+
+Task<> SignInForUpload(GameManager& manager)
+{
+    const BackendAdapter& server = *manager.backend;
+    if (server.IsAuthenticated()) co_return;
+    co_await GameManager::GetLoginManager().LoginAsync(true, false);
+    // One that another request has just begun turns ours away, and shows only in the next frame.
+    for (bool mayCome = true; mayCome && !server.IsAuthenticated();) {
+        co_await NextFrame();
+        mayCome =
+            server.ConnectionStatus == ConnectionStatus::Connecting || server.ConnectionStatus == ConnectionStatus::Reconnecting;
+    }
+}
+
+/// It belongs to no session: the day's attempt is not lost when the player goes on to another match.
+Task<bool> SendAttempt(GameManager& manager, UploadWeeklyChallengeGameBindingModel entry)
+{
+    co_await SignInForUpload(manager);
+    const auto response = co_await manager.backend->UploadWeeklyChallengeHighscoresHttp(entry);
+    if (response.Success && response.Data) GameManager::GetWeeklyChallengeModel().SetCurrentWeekDataFromHighscore(*response.Data);
+    co_return response.Success;
 }
 
 } // namespace
@@ -69,13 +93,12 @@ Task<bool> ClientBase::SendHighscore()
     if (!server) co_return false;
     const Bytes initial = SerializationHelpers::ToByteArray(*initialGameState, initialGameState->Version);
     const Bytes current = SerializationHelpers::ToByteArray(*currentGameState, currentGameState->Version);
-    const bool isWeeklyChallenge = currentGameState->IsWeeklyChallenge();
-    const UploadWeeklyChallengeGameBindingModel weeklyEntry{gameId, initial, current, false, currentGameState->Seed};
-    if (!server->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
-    if (isWeeklyChallenge) {
-        const auto response = co_await server->UploadWeeklyChallengeHighscoresHttp(weeklyEntry);
-        co_return response.Success;
+    if (currentGameState->IsWeeklyChallenge()) {
+        const Task<bool> sending =
+            SendAttempt(*GameManager::Instance(), {gameId, initial, current, false, currentGameState->Seed});
+        co_return co_await sending;
     }
+    co_await SignInForUpload(*GameManager::Instance());
     const UploadHighscoresBindingModel entry{initial, current};
     const auto response = co_await server->UploadHighscoresHttp(entry);
     if (!response.Success) Log::Error("Failed to upload highscroe, reason: {0}", response.ErrorMessage.value_or(""));

@@ -22,5 +22,6 @@ int ShowHud(const Arguments& arguments);
 int ShowCompetitive(const Arguments& arguments);
 int ShowPortraits(const Arguments& arguments);
 int ShowPreviews(const Arguments& arguments);
+int ShowWeekly(const Arguments& arguments);
 int ShowStars(const Arguments& arguments);
 int ComparePictures(const Arguments& arguments);

@@ -28,6 +28,7 @@ const std::vector<Subject> SUBJECTS{
     {"competitive", "highscores, tournaments, queues and the ladder in every state; N turns the page", &ShowCompetitive},
     {"portraits", "units, buildings and towns, each on the map and beside it in the interface", &ShowPortraits},
     {"previews", "the country of every tribe, as whoever chooses one sees it", &ShowPreviews},
+    {"weekly", "the weekly challenge on several days, its winner, and the changes of league", &ShowWeekly},
     {"stars", "a sheet of stars behind a camera that sways", &ShowStars},
     {"compare", "whether two pictures look the same", &ComparePictures},
 };

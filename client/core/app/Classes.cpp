@@ -1,6 +1,7 @@
 #include "client/core/app/Classes.h"
 
 #include "client/competitive/Classes.h"
+#include "client/competitive/weekly/Classes.h"
 #include "client/core/app/Bootloader.h"
 #include "client/core/app/StartupManager.h"
 #include "client/hud/Classes.h"
@@ -37,5 +38,6 @@ void KnowClient()
         KnowMatches();
         KnowCompetitive();
         KnowPeople();
+        KnowWeeklyChallenge();
     });
 }

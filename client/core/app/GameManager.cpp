@@ -12,6 +12,7 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/competitive/ladder/LadderManager.h"
 #include "client/competitive/tournaments/TournamentManager.h"
+#include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/app/StartupManager.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
@@ -203,6 +204,7 @@ SpriteAtlasManager& GameManager::GetSpriteAtlasManager() { return SpriteAtlasMan
 ReplaysManager& GameManager::GetReplaysManager() { return *instance->replaysManager; }
 VersioningInfoHolder& GameManager::GetVersioningInfoHolder() { return *instance->versioningInfoHolder; }
 LoginManager& GameManager::GetLoginManager() { return *instance->loginManager; }
+WeeklyChallengeModel& GameManager::GetWeeklyChallengeModel() { return *instance->weeklyChallengeModel; }
 LobbyManager& GameManager::GetLobbyManager() { return *instance->lobbyManager; }
 TournamentManager& GameManager::GetTournamentManager() { return *instance->tournamentManager; }
 LadderManager& GameManager::GetLadderManager() { return *instance->ladderManager; }

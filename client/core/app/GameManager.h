@@ -23,6 +23,7 @@ class SpriteAtlasManager;
 class Tile;
 class TournamentManager;
 class VersioningInfoHolder;
+class WeeklyChallengeModel;
 class XXHash;
 struct AnimationCurves;
 struct ConnectionChangeEvent;
@@ -83,6 +84,7 @@ public:
     static LoginManager& GetLoginManager();
     static LobbyManager& GetLobbyManager();
     static RemoteGameDataManager& GetRemoteGameDataManager();
+    static WeeklyChallengeModel& GetWeeklyChallengeModel();
     static ImageDownloader& GetImageDownloader();
     static TournamentManager& GetTournamentManager();
     static LadderManager& GetLadderManager();
@@ -256,6 +258,7 @@ private:
     std::unique_ptr<VersioningInfoHolder> versioningInfoHolder;
     std::unique_ptr<LoginManager> loginManager;
     std::unique_ptr<LobbyManager> lobbyManager;
+    std::unique_ptr<WeeklyChallengeModel> weeklyChallengeModel;
     std::unique_ptr<RemoteGameDataManager> remoteGameDataManager;
     std::unique_ptr<ImageDownloader> imageDownloader;
     std::unique_ptr<TournamentManager> tournamentManager;

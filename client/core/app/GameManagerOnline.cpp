@@ -7,6 +7,7 @@
 #include "base/Text.h"
 #include "client/competitive/ladder/LadderManager.h"
 #include "client/competitive/tournaments/TournamentManager.h"
+#include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
@@ -26,6 +27,7 @@ void GameManager::StartOnlineServices()
     loginManager = std::make_unique<LoginManager>();
     lobbyManager = std::make_unique<LobbyManager>();
     remoteGameDataManager = std::make_unique<RemoteGameDataManager>();
+    weeklyChallengeModel = std::make_unique<WeeklyChallengeModel>();
     imageDownloader = std::make_unique<ImageDownloader>();
     tournamentManager = std::make_unique<TournamentManager>();
     ladderManager = std::make_unique<LadderManager>();

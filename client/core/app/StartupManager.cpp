@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
@@ -85,6 +86,7 @@ Task<> StartupManager::LoadStartModel()
 void StartupManager::ApplyStartModel(const StartViewModel& model)
 {
     Log::Verbose("[StartupManager] StartModel loaded");
+    GameManager::GetWeeklyChallengeModel().SetStartupData(model);
     GameManager::SetActionableGamesCount(model.ActionableGamesCount);
     GameManager::SetUnreadNewsCountUnfiltered(model.UnseenNewsItemCount);
     if (model.UnseenNewsItemCount > 0) CountUnreadNews(*GameManager::Instance());

@@ -3,6 +3,9 @@
 #include "backend/client/BackendAdapter.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/competitive/account/ServerPages.h"
+#include "client/competitive/weekly/TopScoreAndRankController.h"
+#include "client/competitive/weekly/TopScoreAndRankView.h"
+#include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"
@@ -163,6 +166,7 @@ void ResultScreen::Update()
 
 void ResultScreen::OnDisabled()
 {
+    if (GameManager::Instance()) GameManager::GetWeeklyChallengeModel().ClearCallbacks();
     heard.clear();
     mapBlock.End();
     NotificationManager::SetSilenceAlerts(false);
@@ -184,6 +188,7 @@ Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bo
     PlayResultMusic(result.header.hasWon);
 
     for (const ResultRow& row : result.rows) AddStatsRow(row);
+    if (result.header.isWeeklyChallenge && !isReplay) AddWeeklyChallengeRankBadge();
     if (result.stars) AddStarContainer(*result.stars);
     AddRow(buttonRow->object);
     if (!externalLink.empty()) AddRow(externalConnectionButtonRow->object);
@@ -248,6 +253,23 @@ void ResultScreen::AddStarContainer(const ResultStars& stars)
     AddRow(row.object);
 }
 
+void ResultScreen::AddWeeklyChallengeRankBadge()
+{
+    Object& row = topScoreAndRankPrefab->Make(container->object);
+    TopScoreAndRankView& badge = *row.Below<TopScoreAndRankView>(Hidden::Include).front();
+    weeklyChallengeRankBadge = badge;
+    TopScoreAndRankController::SetupEmpty(badge);
+    GameManager::GetWeeklyChallengeModel().onEndScreenHighscoreData.AddOneShot(
+        badge, [&badge](WeeklyChallengeModel::EndScreenHighscoreData data) {
+            const AvatarState* const avatar = AccountManager::GetAvatarState();
+            if (!IsShowing()) return;
+            if (data.score < 1) return TopScoreAndRankController::SetNoScore(badge, avatar, false);
+            TopScoreAndRankController::SetTopScoreAndRank(badge, data.score, data.rank, avatar, true, PromotionState::None, true);
+            badge.AnimateCountUp(data.scorePrev, data.score, data.rankPrev, data.rank, data.promotionState);
+        });
+    AddRow(row);
+}
+
 float ResultScreen::Reveal(Object& row)
 {
     Group& group = *row.Get<Group>();
@@ -255,6 +277,7 @@ float ResultScreen::Reveal(Object& row)
     group.SetCatchesPointer(true);
     FadeTo(group, 1, FADING);
     scroller->BringIntoView(*row.Get<Box>());
+    if (weeklyChallengeRankBadge && weeklyChallengeRankBadge->object.IsBelow(row)) weeklyChallengeRankBadge->SetActive(true);
 
     if (StarContainer* const stars = row.Get<StarContainer>()) {
         stars->Animate(1, 0);

@@ -18,6 +18,7 @@
 
 class MatchResult;
 class Template;
+class TopScoreAndRankView;
 struct ResultRow;
 struct ResultStars;
 struct ScoreDetails;
@@ -36,9 +37,9 @@ public:
     Ref<Scroller> scroller;
     Ref<Box> container; // of the rows
     Ref<ButtonRow> buttonRow, serverConsentButtonRow, connectionInfoButtonRow, externalConnectionButtonRow;
-    const Template *statsRowPrefab = nullptr, *starContainerPrefab = nullptr;
+    const Template *statsRowPrefab = nullptr, *starContainerPrefab = nullptr, *topScoreAndRankPrefab = nullptr;
     FIELDS_OF(ResultScreen, bg, headerContainer, scroller, container, buttonRow, serverConsentButtonRow, connectionInfoButtonRow,
-              externalConnectionButtonRow, statsRowPrefab, starContainerPrefab)
+              externalConnectionButtonRow, statsRowPrefab, starContainerPrefab, topScoreAndRankPrefab)
 
     static inline Ref<ResultScreen> instance;
 
@@ -67,6 +68,7 @@ private:
     Routine Present(MatchResult result, Guid gameId, bool isReplay, bool highscoreEnabled);
     void AddStatsRow(const ResultRow& data);
     void AddStarContainer(const ResultStars& stars);
+    void AddWeeklyChallengeRankBadge();
     void AddRow(Object& row);
     /// Gives the seconds until the next one.
     float Reveal(Object& row);
@@ -81,7 +83,8 @@ private:
     static void RetryUploadHighscore();
 
     std::vector<Ref<Object>> rows; // unseen until their turn, but in their places
-    bool isAcceptOurs = false;     // it went down while nothing lay over the result
+    Ref<TopScoreAndRankView> weeklyChallengeRankBadge;
+    bool isAcceptOurs = false; // it went down while nothing lay over the result
     bool wasMinimised = false;
     std::optional<UIDeepLinkData> wayOn; // to the highscores or the tournaments
     std::string externalLink;            // the page of a tournament's match

@@ -3,6 +3,8 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/backdrops/StartSceneBg.h"
+#include "client/competitive/weekly/WeeklyChallengePopup.h"
+#include "client/competitive/weekly/WeeklyChallengesButton.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/LocalizationEvents.h"
@@ -81,6 +83,12 @@ void StartScreen::Show(bool instant)
     UIScreenBase::Show(instant);
     GameManager::PreliminaryGameSettings().HardReset();
     UpdateButtons();
+    if (GetUIDeeplinkData() && GetUIDeeplinkData()->screen == Screens::WeeklyChallenges) OnWeeklyChallengedButtonClick();
+}
+
+void StartScreen::ShowCompleted()
+{
+    if (!PopupManager::PopupShowing()) UIScreenBase::ShowCompleted(); // else that keeps the focus
 }
 
 // ---- Its buttons
@@ -114,6 +122,12 @@ void StartScreen::UpdateButtons()
         UIUtils::SetSelectOnRight(*discs[i], at(discs, i + 1));
     }
     if (news) UIUtils::SetSelectOnDown(*news, column.front());
+
+    Control* const weekly = weeklyChallengesButton->button->button(); // it comes and goes with the badges
+    for (Control* const control : column) UIUtils::SetSelectOnRight(*control, weekly);
+    if (news) UIUtils::SetSelectOnRight(*news, weekly);
+    UIUtils::SetSelectOnLeft(*weekly, column.front());
+    UIUtils::SetSelectOnDown(*weekly, column.front());
 }
 
 UITextButton& StartScreen::CreateQuitButton()
@@ -134,6 +148,7 @@ void StartScreen::RefreshBadges()
 {
     newsBadge->SetValue(GameManager::UnreadNewsCount());
     multiplayerBadge->SetValue(GameManager::ActionableGamesCount());
+    weeklyChallengesButton->Refresh();
 }
 
 void StartScreen::SubscribeButtonsEvents()
@@ -147,6 +162,7 @@ void StartScreen::SubscribeButtonsEvents()
     throneRoomButton->OnClickedSignal.Add(*this, &StartScreen::ShowThroneRoom);
     aboutButton->OnClickedSignal.Add(*this, &StartScreen::ShowAbout);
     newsButton->OnClickedSignal.Add(*this, &StartScreen::ShowNews);
+    weeklyChallengesButton->OnClickedSignal().Add(*this, &StartScreen::OnWeeklyChallengedButtonClick);
 }
 
 void StartScreen::UnsubscribeButtonsEvents()
@@ -184,6 +200,25 @@ Task<> StartScreen::NewGame()
 void StartScreen::ResumeGame() { GameManager::Instance()->ResumeSingleplayerGame(); }
 
 void StartScreen::ShowMultiplayer() { UIManager::OpenMultiplayerScreen(); }
+
+void StartScreen::OnWeeklyChallengedButtonClick()
+{
+    if (std::string message; !GameManager::GetVersioningInfoHolder().IsWeeklyChallengeEnabled(&message))
+        return ServerNotices::Show("versioning.weeklychallenge.title", message, "versioning.weeklychallenge");
+    if (WeeklyChallengePopup* const open = PopupManager::GetCurrentPopup<WeeklyChallengePopup>()) return open->Hide();
+
+    const std::optional<UIDeepLinkData> link = GetUIDeeplinkData();
+    SetDeepLinkData(std::nullopt);
+    const auto show = [link] {
+        WeeklyChallengePopup& popup = PopupManager::GetWeeklyChallengePopup();
+        if (link) {
+            popup.SetDeeplinkData(*link);
+            popup.ShowInstant();
+        }
+        popup.Show(InputManager::GetInputPosition());
+    };
+    WeeklyChallengePopup::IsFirstTimeViewingWCPopup() ? PopupManager::ShowWeeklyChallengeInfoPopup(show) : show();
+}
 
 void StartScreen::Open(Screens screen)
 {

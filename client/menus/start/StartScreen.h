@@ -6,6 +6,7 @@ class NotificationBadge;
 class Template;
 class UIRoundButton;
 class UITextButton;
+class WeeklyChallengesButton;
 
 /// The first menu: a column of buttons under the logo, and a tray of discs. A button is there only while the scene has the screen
 /// that it leads to and the edition offers it, so a new screen below Interface/Canvas/Screens brings its button with it.
@@ -13,13 +14,14 @@ class StartScreen final : public Kind<StartScreen, UIScreenBase> {
 public:
     Ref<UITextButton> newGameButton, resumeButton, multiplayerButton;
     Ref<UIRoundButton> newsButton, settingsButton, highscoreButton, throneRoomButton, aboutButton;
+    Ref<WeeklyChallengesButton> weeklyChallengesButton;
     Ref<NotificationBadge> newsBadge, multiplayerBadge;
     Ref<Box> startButtonLayoutGroup; // the column
     Ref<Object> tray;
     const Template* startButtonPrefab = nullptr;
     FIELDS_OF_DERIVED(StartScreen, UIScreenBase, newGameButton, resumeButton, multiplayerButton, newsButton, settingsButton,
-                      highscoreButton, throneRoomButton, aboutButton, newsBadge, multiplayerBadge, startButtonLayoutGroup, tray,
-                      startButtonPrefab)
+                      highscoreButton, throneRoomButton, aboutButton, weeklyChallengesButton, newsBadge, multiplayerBadge,
+                      startButtonLayoutGroup, tray, startButtonPrefab)
 
     /// Which buttons there are, and the ways between them.
     void UpdateButtons();
@@ -31,6 +33,8 @@ public:
     Task<> NewGame();
     void ResumeGame();
     void ShowMultiplayer();
+    /// Opens its popup, or closes it.
+    void OnWeeklyChallengedButtonClick();
     void ShowSettings() { Open(Screens::Settings); }
     void ShowHighscore() { Open(Screens::Highscore); }
     void ShowThroneRoom() { Open(Screens::ThroneRoom); }
@@ -47,6 +51,7 @@ public:
     void OnDisabled() override;
 
 protected:
+    void ShowCompleted() override;
     void SubscribeButtonsEvents() override;
     void UnsubscribeButtonsEvents() override;
 

@@ -32,6 +32,7 @@ class Unit;
 class UnitPopup;
 class UpdateAvatarPopup;
 class UpdateHotseatPlayerPopup;
+class WeeklyChallengePopup;
 class WhatsNewPopup;
 struct PlayerData;
 struct Sprite;
@@ -93,6 +94,7 @@ public:
     static GameInfoPopup& GetGameInfoPopup();
     static LobbyPopup& GetLobbyPopup();
     static SelectViewmodePopup& GetSelectViewmodePopup();
+    static WeeklyChallengePopup& GetWeeklyChallengePopup();
     static WhatsNewPopup& GetWhatsNewPopup();
     static DebugInfoPopup& GetDebugInfoPopup();
     /// On a small phone it fills the screen.

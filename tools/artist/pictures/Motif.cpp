@@ -108,7 +108,7 @@ const std::vector<std::span<const Motif>>& AllMotifs()
     static const std::vector<std::span<const Motif>> ALL{
         LandMotifs(),   NatureMotifs(),   HouseMotifs(),    HeadMotifs(),   PeopleMotifs(), ShipMotifs(),
         BeastMotifs(),  BuildingMotifs(), MonumentMotifs(), EffectMotifs(), SignMotifs(),   SurfaceMotifs(),
-        AvatarMotifs(), PanoramaMotifs(), SkyMotifs(),      KitMotifs(),    ExtraMotifs()};
+        AvatarMotifs(), PanoramaMotifs(), SkyMotifs(),      KitMotifs(),    WeeklyMotifs(), ExtraMotifs()};
     return ALL;
 }
 

@@ -62,6 +62,7 @@ std::span<const Motif> KitMotifs();
 std::span<const Motif> AvatarMotifs();
 std::span<const Motif> PanoramaMotifs();
 std::span<const Motif> SkyMotifs();
+std::span<const Motif> WeeklyMotifs();
 std::span<const Motif> ExtraMotifs();
 
 const std::vector<std::span<const Motif>>& AllMotifs();

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Tells templates the names of the weekly challenge's parts.
+void KnowWeeklyChallenge();
