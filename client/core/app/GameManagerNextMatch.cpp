@@ -52,6 +52,8 @@ HotseatProfilesState& GameManager::GetHotseatProfilesState()
     for (auto i = static_cast<int32_t>(profiles->players.size()); i < HotseatProfilesState::PLAYER_COUNT; ++i)
         profiles->players.push_back(
             HotseatProfilesState::CreateRandomPlayerProfileState(i, VersionManager::AVATAR_VERSION, drawSeed()));
+    // Who has played with a face keeps it. A file that cannot be read is left alone until somebody saves a profile.
+    if (std::error_code error; !std::filesystem::exists(Paths::GetHotseatProfilesStatePath(), error)) SaveHotseatProfilesState();
     return *profiles;
 }
 

@@ -130,6 +130,13 @@ TEST_F(Picker, CancelLeavesTheFieldBeforeItClosesThePopup)
     EXPECT_FALSE(popup.IsShowing());
 }
 
+TEST_F(Picker, KeepsFacesThatNobodyHasEdited)
+{
+    const AvatarState drawn = *Profiles()[7].avatarState;
+    ASSERT_TRUE(GameManager::TryLoadHotseatProfilesState());
+    EXPECT_TRUE(HaveEqualFields(*Profiles()[7].avatarState, drawn));
+}
+
 TEST_F(Picker, OffersSixteenNewPeopleWhenTheirFileIsDamaged)
 {
     std::filesystem::create_directories(Paths::GetHotseatProfilesStatePath().parent_path());
