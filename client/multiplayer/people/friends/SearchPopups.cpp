@@ -118,6 +118,7 @@ Routine SearchFriendPopup::LoadSearchResult()
     Token searching = BeginSearch();
     const auto response = co_await QuennoriaBackendAdapter::Instance().SearchUsers(request);
     searching.End();
+    if (!IsShowing()) co_return; // it is on its way out
     if (response.Success && response.Data && !response.Data->empty()) {
         Log::Verbose("result : {0}", response.Data->size());
         ShowResults(PlayerDataUtils::PlayerDataFromFriendViewModels(*response.Data));
@@ -184,8 +185,9 @@ Routine SearchFriendCodePopup::LoadSearchResult()
     Token searching = BeginSearch();
     const auto response = co_await QuennoriaBackendAdapter::Instance().SearchUserUsingFriendCode(request);
     searching.End();
+    if (!IsShowing()) co_return;
     Select(SearchButton().button());
-    if (!response.Success)
+    if (!response.Success && response.ErrorCode != ErrorCode::UserNotFound) // whose own text speaks of a name
         PopupManager::ShowErrorPopup(Localization::GetErrorMessage(response));
     else if (!response.Data || !response.Data->User)
         PopupManager::ShowErrorPopup(Localization::Get("friendlist.new.error2.title"));
