@@ -47,6 +47,13 @@ Task<> Awaits(const Words& words)
         "Canvas", [key = words[0]](const Object&) { return ScriptedRun::Reads(key); }, " never reads " + words[0]);
 }
 
+Task<> Vanishes(const Words& words)
+{
+    RequireCount(words, 1);
+    return AwaitLook(
+        "Canvas", [path = words[0]](const Object&) { return !Script::Find(path); }, " still has " + words[0]);
+}
+
 /// The pictures and colours of the first one from there downwards.
 std::string DescribeFace(const Object& object)
 {
@@ -154,6 +161,7 @@ void AddPeopleWords()
     Script::AddWord("paste", [](const Words&) { Puppet::Type(System::Current().GetClipboard()); });
     Script::AddWord("says", &Says);
     Script::AddWord("awaits", &Awaits);
+    Script::AddWord("vanishes", &Vanishes);
     Script::AddWord("face", &Face);
     Script::AddWord("copied", &Copied);
 }

@@ -255,10 +255,17 @@ Task<> Hands::SteerTo(Ref<Object> target)
     co_await Delay(0.5f); // until all has its place
     for (int pushes = 0;; ++pushes) {
         if (pushes == MAX_PUSHES) throw std::runtime_error(Format("the pad does not get to {0}", target->name));
-        const Vec2 place = target->Get<Box>()->World().Center(), way = place - cursor.Position();
-        const Scroller* const list = target->Above<Scroller>();
+        const Vec2 place = target->Get<Box>()->World().Center();
+        Vec2 way = place - cursor.Position();
+        const Scroller* list = target->Above<Scroller>();
+        if (list && !list->vertical) { // a row of choices follows the cursor: first to that row, then along it
+            const Rect row = list->object.Get<Box>()->World();
+            const Vec2 at = cursor.Position();
+            way = row.Contains(at) ? Vec2{way.x, 0} : row.Center() - at;
+            list = list->object.Parent()->Above<Scroller>();
+        }
         const Rect view = list ? list->object.Get<Box>()->World() : Rect();
-        if (list && !view.Contains(place)) {
+        if (list && !view.Contains({view.Center().x, place.y})) {
             co_await Gestures::PushStick(true, {0, place.y - view.Center().y}, 0.1f);
         } else if (cursor.CurrentAffix().Transform.Get() != target.Get()) {
             co_await Gestures::PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.05f);
