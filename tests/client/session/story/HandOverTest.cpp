@@ -141,7 +141,6 @@ TEST_F(HandOverTest, ASecondPressAPressDuringAnAbortAndLeavingAtTheCurtainLoseNo
     Escape();
     Idle();
     EXPECT_FALSE(Manager().IsLevelLoaded());
-    TakeErrors(); // of the way back, which is the menu's affair
     Manager().ResumeHotseatGame(id);
     Idle();
     ASSERT_TRUE(IsAtCurtain());
