@@ -40,8 +40,9 @@ void IngameMenuScreen::Show(bool instant)
 {
     resignButton->object.Parent()->SetActive(ShouldShowResignButton()); // its row
     UpdateFavoriteButton();
-    SettingsScreen::Show(instant);
     const bool isReplay = GameManager::Client() && GameManager::Client()->IsReplay();
+    saveAndExitButton->SetKey(isReplay ? "buttons.exit" : "settings.saveexit"); // watching saves nothing
+    SettingsScreen::Show(instant);
     settingsToggleGroup->ShowGraphicsSettings(false);
     settingsToggleGroup->ShowGameplaySettings(GameManager::Client() && !isReplay);
     settingsToggleGroup->ShowReplaySettings(isReplay);

@@ -2,7 +2,6 @@
 
 #include "client/session/replay/ReplaysManager.h"
 #include "client/session/replay/ScorePerTurnCalculator.h"
-#include "logic/model/GameStateSummary.h"
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/score/ScoreDetails.h"
 #include "tests/client/session/replay/ReplayTest.h"
@@ -15,13 +14,6 @@ using testing::IsEmpty;
 struct ListsTest : ReplayTest {
     ListsTest() { Serve(Played()); }
 
-    GameSummaryViewModel Summary() const
-    {
-        GameSummaryViewModel summary;
-        summary.GameId = Guid::New();
-        summary.GameSummaryData = GameStateSummary::ToSummaryByteArray(server->StateBytes());
-        return summary;
-    }
     static ReplaysManager& Lists() { return GameManager::GetReplaysManager(); }
     std::vector<std::string> TakeAsked() { return std::exchange(server->asked, {}); }
 };

@@ -5,6 +5,7 @@
 #include "client/session/replay/ReplayInterface.h"
 #include "client/session/replay/Timeline.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
+#include "logic/model/GameStateSummary.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/TableServer.h"
 #include "tools/match/play/Arguments.h"
@@ -31,12 +32,21 @@ protected:
         return match;
     }
     void Serve(PreparedMatch match) { Manager().backend = &server.emplace(std::move(match)); }
+    /// Of that match, under a new id each time.
+    GameSummaryViewModel Summary() const
+    {
+        GameSummaryViewModel summary;
+        summary.GameId = Guid::New();
+        summary.GameSummaryData = GameStateSummary::ToSummaryByteArray(server->StateBytes());
+        return summary;
+    }
 
     /// It stands paused before its first command.
     void Watch(PreparedMatch match)
     {
         Serve(std::move(match));
-        Manager().OpenReplay(Guid::New(), {}, GameType::Multiplayer);
+        const GameSummaryViewModel summary = Summary();
+        Manager().OpenReplay(summary.GameId, summary, GameType::Multiplayer);
         RunUntil([&] { return Manager().IsLevelLoaded(); });
         Strip().Pause();
         Idle();

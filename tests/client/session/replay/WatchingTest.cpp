@@ -17,6 +17,11 @@ struct WatchingTest : ReplayTest {
         PlayUntil([frames = 0]() mutable { return ++frames > 240; });
         return !Pump().IsPausedOrPausing();
     }
+    /// How often the log has told of it since the last call.
+    static size_t Take(LogRecorder& told, std::string_view what)
+    {
+        return std::erase_if(told.lines, [&](const std::string& line) { return line.find(what) != line.npos; });
+    }
     void ExpectFilledStrip()
     {
         const float half = Strip().GetPlayheadPosition();
@@ -130,6 +135,53 @@ TEST_F(WatchingTest, TheMatchFollowsTheHandTickByTick)
     Run(6);
     EXPECT_EQ(Match().CurrentCommand, 0);
     EXPECT_FALSE(Strip().IsSeeking());
+}
+
+TEST_F(WatchingTest, TheWheelTurnsTheStripAlsoWhileItPlays)
+{
+    Watch(Played());
+    for (const bool isPlaying : {false, true}) {
+        Scrub(StartOfTurn(8));
+        if (isPlaying) Strip().Play();
+        Run(0.2);
+        const int32_t before = Strip().CurrentIndex();
+        Strip().scrollRect->WheelScrolled({.wheel = {0, 3}});
+        Strip().Pause();
+        Run();
+        Settle();
+        EXPECT_LT(Strip().CurrentIndex(), before - 5);
+        EXPECT_EQ(Match().CurrentCommand, Strip().CurrentIndex());
+    }
+}
+
+TEST_F(WatchingTest, OpeningSimulatesNothingAndASeekDrawsOnce)
+{
+    constexpr std::string_view SIMULATED = "Simulating command", DRAWN = "Render map";
+    PreparedMatch match = Played();
+    LogRecorder told;
+    Watch(std::move(match));
+    EXPECT_EQ(Take(told, SIMULATED), 0u);
+    EXPECT_EQ(Take(told, DRAWN), 1u);
+    while (Session().KeyFrames().GetKeyFrameAtTurn(11).empty()) Run();
+
+    for (const size_t turn : {10, 2, 7, 6}) {
+        Scrub(StartOfTurn(turn) + 3);
+        Run(0.5);
+        EXPECT_THAT(Take(told, SIMULATED),
+                    testing::AllOf(testing::Gt(0u), testing::Le(StartOfTurn(turn) + 3 - StartOfTurn(turn - 1))));
+        EXPECT_EQ(Take(told, DRAWN), 1u) << turn;
+    }
+
+    // Whenever the finger rests, and then no more.
+    Grab();
+    for (const size_t turn : {9, 4}) {
+        DragTo(StartOfTurn(turn));
+        Run(0.5);
+        EXPECT_EQ(Take(told, DRAWN), 1u) << turn;
+    }
+    Drop();
+    Run(0.5);
+    EXPECT_EQ(Take(told, DRAWN), 0u);
 }
 
 TEST_F(WatchingTest, AMatchWithoutCommandsShowsItsMap)

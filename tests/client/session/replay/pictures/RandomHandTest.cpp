@@ -1,6 +1,7 @@
 // Whatever a viewer does, the match and its picture are those of the command that has been reached.
 
 #include "base/SubtractiveRandom.h"
+#include "logic/engine/ActionManagerUtils.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Screen.h"
 #include "tests/client/session/replay/ReplayTest.h"
@@ -52,13 +53,18 @@ protected:
         return Camera::Main()->Snapshot(MapRenderer::Current()->GetWorldBounds(), 800, 520)->Read();
     }
 
-    void ExpectTrueMatchAndMap()
+    /// Once the command that is being shown has had all its effects.
+    void ExpectTrueMatch()
     {
-        GameState plain = server->match.initial.Copy();
+        GameState reached = Match().Copy(), plain = server->match.initial.Copy();
+        ActionManagerUtils::PerformAllQueuedActions(reached);
         MatchRunner runner(plain);
         for (size_t i = 0; i < Match().CurrentCommand; ++i) runner.Run(server->match.current.CommandStack[i]);
-        EXPECT_EQ(DigestWithoutLooks(Match()), DigestWithoutLooks(plain));
+        EXPECT_EQ(DigestWithoutLooks(reached), DigestWithoutLooks(plain)) << "At command " << Match().CurrentCommand;
+    }
 
+    void ExpectTrueMap()
+    {
         const Pixels shown = Look();
         MapRenderer::Current()->ClearEffects();
         MapRenderer::Current()->Clear();
@@ -84,12 +90,17 @@ TEST_F(RandomHandTest, LeavesNothingBehind)
         Meddle();
         PlayUntil([frames = random.Next(40)]() mutable { return --frames < 0; });
         if (deed % 20 != 0) continue;
+        if (!Strip().IsSeeking()) ExpectTrueMatch();
         // In the middle of whatever is being shown
         Strip().Pause();
         const int32_t elsewhere = 1 + (Match().CurrentCommand + 5 + random.Next(100)) % (Strip().Layout().CommandCount() - 2);
         Scrub(elsewhere);
         Run();
-        ExpectTrueMatchAndMap();
+        ExpectTrueMatch();
+        ExpectTrueMap();
+        if (deed % 60 != 0) continue;
+        Interface().OnPlayerClicked(1 + GameManager::LocalPlayer()->Id % 4);
+        ExpectTrueMap();
     }
 }
 
