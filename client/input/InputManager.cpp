@@ -10,6 +10,7 @@
 #include "stage/canvas/Graphic.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/Pointing.h"
+#include "stage/canvas/controls/Scroller.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
 
@@ -201,7 +202,14 @@ bool InputManager::IsPositionOverUIObject(Vec2 position, int excludeLayer)
 /// Of two fingers, the one that was just lifted must not pull the map to its place.
 Vec2 InputManager::Position() { return activeTouches.empty() ? GetInputPosition() : activeTouches.front().position; }
 Vec2 InputManager::Stick() { return {GetAxis("SecondaryHorizontal"), GetAxis("SecondaryVertical")}; }
-float InputManager::Wheel() { return Input::wheel.y; }
+
+/// Over something that scrolls, the wheel belongs to that.
+float InputManager::Wheel()
+{
+    const Pointer* const mouse = Pointing::Current() ? Pointing::Current()->Record(-1) : nullptr;
+    return mouse && mouse->hit && mouse->hit->Above<Scroller>() ? 0 : Input::wheel.y;
+}
+
 float InputManager::DragThreshold() { return ScalingUtils::ScaledDragThreshold(); }
 
 float InputManager::PadZoom()

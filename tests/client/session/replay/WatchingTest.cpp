@@ -7,7 +7,27 @@
 #include "client/ui/text/Localization.h"
 #include "tests/client/session/replay/ReplayTest.h"
 
+#include <thread>
+
 namespace watching_test {
+
+/// What this thread logs; the workers are not heard.
+class MainThreadLog : public LogRecorder {
+public:
+    /// How often it has been told since the last call.
+    size_t Take(std::string_view what)
+    {
+        return std::erase_if(lines, [&](const std::string& line) { return line.find(what) != line.npos; });
+    }
+
+private:
+    void WriteLine(LoggingLevel level, const std::string& line) override
+    {
+        if (std::this_thread::get_id() == thread) LogRecorder::WriteLine(level, line);
+    }
+
+    const std::thread::id thread = std::this_thread::get_id();
+};
 
 struct WatchingTest : ReplayTest {
     static int32_t StartOfTurn(size_t turn) { return Strip().Layout().Turns()[turn].firstCommandIndex; }
@@ -16,11 +36,6 @@ struct WatchingTest : ReplayTest {
     {
         PlayUntil([frames = 0]() mutable { return ++frames > 240; });
         return !Pump().IsPausedOrPausing();
-    }
-    /// How often the log has told of it since the last call.
-    static size_t Take(LogRecorder& told, std::string_view what)
-    {
-        return std::erase_if(told.lines, [&](const std::string& line) { return line.find(what) != line.npos; });
     }
     void ExpectFilledStrip()
     {
@@ -158,18 +173,18 @@ TEST_F(WatchingTest, OpeningSimulatesNothingAndASeekDrawsOnce)
 {
     constexpr std::string_view SIMULATED = "Simulating command", DRAWN = "Render map";
     PreparedMatch match = Played();
-    LogRecorder told;
+    MainThreadLog told;
     Watch(std::move(match));
-    EXPECT_EQ(Take(told, SIMULATED), 0u);
-    EXPECT_EQ(Take(told, DRAWN), 1u);
-    while (Session().KeyFrames().GetKeyFrameAtTurn(11).empty()) Run();
+    EXPECT_EQ(told.Take(SIMULATED), 0u);
+    EXPECT_EQ(told.Take(DRAWN), 1u);
+    ASSERT_FALSE(Session().KeyFrames().GetKeyFrameAtTurn(11).empty());
 
     for (const size_t turn : {10, 2, 7, 6}) {
         Scrub(StartOfTurn(turn) + 3);
         Run(0.5);
-        EXPECT_THAT(Take(told, SIMULATED),
+        EXPECT_THAT(told.Take(SIMULATED),
                     testing::AllOf(testing::Gt(0u), testing::Le(StartOfTurn(turn) + 3 - StartOfTurn(turn - 1))));
-        EXPECT_EQ(Take(told, DRAWN), 1u) << turn;
+        EXPECT_EQ(told.Take(DRAWN), 1u) << turn;
     }
 
     // Whenever the finger rests, and then no more.
@@ -177,11 +192,11 @@ TEST_F(WatchingTest, OpeningSimulatesNothingAndASeekDrawsOnce)
     for (const size_t turn : {9, 4}) {
         DragTo(StartOfTurn(turn));
         Run(0.5);
-        EXPECT_EQ(Take(told, DRAWN), 1u) << turn;
+        EXPECT_EQ(told.Take(DRAWN), 1u) << turn;
     }
     Drop();
     Run(0.5);
-    EXPECT_EQ(Take(told, DRAWN), 0u);
+    EXPECT_EQ(told.Take(DRAWN), 0u);
 }
 
 TEST_F(WatchingTest, AMatchWithoutCommandsShowsItsMap)

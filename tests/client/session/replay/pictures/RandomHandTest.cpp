@@ -1,9 +1,11 @@
 // Whatever a viewer does, the match and its picture are those of the command that has been reached.
 
 #include "base/SubtractiveRandom.h"
+#include "client/mapview/CameraController.h"
 #include "logic/engine/ActionManagerUtils.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Screen.h"
+#include "stage/input/Puppet.h"
 #include "tests/client/session/replay/ReplayTest.h"
 #include "tests/support/DigestWithoutLooks.h"
 
@@ -101,6 +103,21 @@ TEST_F(RandomHandTest, LeavesNothingBehind)
         if (deed % 60 != 0) continue;
         Interface().OnPlayerClicked(1 + GameManager::LocalPlayer()->Id % 4);
         ExpectTrueMap();
+    }
+}
+
+TEST_F(RandomHandTest, TheWheelZoomsOnlyBesideTheStrip)
+{
+    Watch(Played());
+    const Vec2 needle = Strip().playHead->World().Center();
+    for (const bool isOnStrip : {true, false}) {
+        const float zoom = CameraController::NormalizedZoom(), position = Strip().Position();
+        Puppet::MovePointer(isOnStrip ? needle : Vec2{needle.x, needle.y / 2});
+        Run(0.1);
+        Puppet::TurnWheel({0, -2});
+        Run(1);
+        EXPECT_EQ(Strip().Position() != position, isOnStrip);
+        EXPECT_EQ(CameraController::NormalizedZoom() != zoom, !isOnStrip);
     }
 }
 
