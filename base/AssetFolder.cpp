@@ -1,6 +1,11 @@
 #include "base/AssetFolder.h"
 
-static std::filesystem::path assetFolder;
+/// Made when it is first asked for, which may be before main.
+static std::filesystem::path& ChosenAssetFolder()
+{
+    static std::filesystem::path folder;
+    return folder;
+}
 
 static std::filesystem::path FindAssets()
 {
@@ -15,8 +20,8 @@ static std::filesystem::path FindAssets()
 
 const std::filesystem::path& AssetFolder()
 {
-    if (assetFolder.empty()) assetFolder = FindAssets();
-    return assetFolder;
+    if (ChosenAssetFolder().empty()) ChosenAssetFolder() = FindAssets();
+    return ChosenAssetFolder();
 }
 
-void SetAssetFolder(std::filesystem::path folder) { assetFolder = std::move(folder); }
+void SetAssetFolder(std::filesystem::path folder) { ChosenAssetFolder() = std::move(folder); }
