@@ -45,6 +45,14 @@ static void ArrangeSight(GameState& state, const PlayerState& viewer, const Play
     MapRenderer::Current()->Refresh(false);
 }
 
+static void ArrangeOnline(GameState& state, PlayerState& awaited)
+{
+    state.Settings.gameType = GameType::Multiplayer;
+    awaited.AutoPlay = false;
+    state.CurrentPlayerIndex =
+        static_cast<uint8_t>(std::ranges::find(state.PlayerStates, awaited.Id, &PlayerState::Id) - state.PlayerStates.begin());
+}
+
 void Arrange(std::string_view what, std::string_view value)
 {
     GameState& state = *GameManager::GetGameState();
@@ -59,6 +67,8 @@ void Arrange(std::string_view what, std::string_view value)
                 local.availableTech.push_back(tech->type());
     } else if (what == "fall")
         ArrangeFall(state, local, other());
+    else if (what == "online")
+        ArrangeOnline(state, other());
     else if (what == "see")
         ArrangeSight(state, local, other());
     else {

@@ -8,4 +8,5 @@
 ///     stars N         has so many                         learn TECH      has learnt it
 ///     meet ID         has met that player                 peace ID, broken ID, war ID      and stands so with them
 ///     fall ID         has taken all of their land         see ID          has seen all of it
+///     online ID       waits for that person, as if online
 void Arrange(std::string_view what, std::string_view value);

@@ -6,7 +6,6 @@
 #include "client/session/ClientBase.h"
 #include "client/session/FreeLater.h"
 #include "client/session/reactions/ReactionManager.h"
-#include "client/session/reactions/story/ResignReaction.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/BreakPeaceAction.h"
 #include "logic/diplomacy/DestroyEmbassyAction.h"
@@ -25,6 +24,7 @@
 #include "logic/rules/player/ResearchAction.h"
 #include "logic/rules/player/TaskCompletedAction.h"
 #include "logic/rules/tile/ExamineRuinsAction.h"
+#include "logic/turns/EndTurnAction.h"
 
 namespace Rehearsal {
 
@@ -52,6 +52,7 @@ static std::shared_ptr<ActionBase> MakeAction(std::string_view name, uint8_t act
         {"Wipe", make_shared<WipePlayerAction>(actor, other)},
         {"Resign", make_shared<ResignAction>(actor, actor, 0, false, std::vector<CommandTrigger>())},
         {"Kick", make_shared<ResignAction>(actor, other, actor, true, std::vector<CommandTrigger>())},
+        {"EndTurn", make_shared<EndTurnAction>(actor)},
         {"Win", make_shared<GameOverAction>(actor, actor)},
     };
     for (auto find = RuinsReward::Resources; find <= RuinsReward::City; find = RuinsReward(int32_t(find) + 1)) {
@@ -77,7 +78,6 @@ static Task<> Perform(ClientActionManager&, std::shared_ptr<ActionBase> action, 
 
 void Play(std::string_view name, uint8_t actor, uint8_t other, const Completion& onComplete)
 {
-    if (name == "Farewell") return ResignReaction::ShowResignCompletePopup(onComplete); // a resignation brings it only online
     if (name != "AskPeace") {
         Perform(*GameManager::Client()->ActionManager(), MakeAction(name, actor, other), onComplete);
         return;

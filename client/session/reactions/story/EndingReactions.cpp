@@ -14,6 +14,7 @@
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/match/GameOverAction.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/GameState.h"
@@ -113,7 +114,8 @@ private:
             return Localization::Get(hasLost ? "gamemode.domination.loss" : "gamemode.domination.win");
         case GameMode::Glory:
             if (GameStateUtils::CountRealAlivePlayers(state) >= 2)
-                return Localization::Get("gamemode.glory.win", state.Settings.rules.ScoreLimit, Story::LinkedTribe(winner));
+                return Localization::Get("gamemode.glory.win", LocalizationUtils::FormatNumber(state.Settings.rules.ScoreLimit),
+                                         Story::LinkedTribe(winner));
             if (hasLost) return std::nullopt;
             return Localization::Get("gamemode.might.win.last.human");
         case GameMode::Might:
