@@ -10,6 +10,8 @@
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/support/OnlineTest.h"
 
+#include <future>
+
 namespace sign_in_test {
 
 using Status = ConnectionStatus;
@@ -109,6 +111,18 @@ TEST_F(SigningIn, ADamagedSecretIsNeverReplacedAndEachHostHasItsOwn)
     Login();
     EXPECT_THAT(errors, ElementsAre(ErrorCode::LoginFailedSteamTicketNotFound));
     EXPECT_THAT(line.Tokens(), testing::IsEmpty());
+}
+
+TEST_F(SigningIn, GamesThatBeginTogetherShareOneSecretAndACopiedOneIsMadePrivate)
+{
+    std::vector<std::future<std::vector<uint8_t>>> games;
+    for (int game = 0; game < 8; ++game) games.push_back(std::async(std::launch::async, &AccountSecret::For, "127.0.0.1"));
+    std::set<std::vector<uint8_t>> secrets;
+    for (auto& game : games) secrets.insert(game.get());
+
+    permissions(SecretFile(), fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
+    EXPECT_THAT(secrets, ElementsAre(AccountSecret::For("127.0.0.1")));
+    EXPECT_EQ(status(SecretFile()).permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
 TEST_F(SigningIn, TheTokenIsKeptWhereTheSystemAllowsAndEndsWithTheSignIn)
