@@ -104,7 +104,9 @@ void UIManager::RefreshConnectionBanner()
 {
     using enum ConnectionStatus;
     const ConnectionStatus status = GameManager::OnlineClient() ? QuennoriaBackendAdapter::Instance().ConnectionStatus : None;
-    const bool waits = type == Type::Ingame && (status == Reconnecting || status == Disconnected || status == ConnectionFailed) &&
+    const bool hasFallen =
+        status == Disconnected && QuennoriaBackendAdapter::Instance().ClientUserData; // and we did not sign out
+    const bool waits = type == Type::Ingame && (status == Reconnecting || hasFallen || status == ConnectionFailed) &&
                        SettingsUtils::HasServerConsent.Get();
     const bool hasWaited = std::exchange(waitingForConnection, waits);
     if (waits && (!hasWaited || (NotificationManager::instance && !NotificationManager::instance->networkAlert->Showing())))

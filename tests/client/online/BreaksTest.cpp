@@ -98,6 +98,16 @@ TEST_F(Breaks, InTheMenuNobodyTriesAgainUnasked)
     EXPECT_EQ(Logged("Logging in"), 0);
 }
 
+TEST_F(Breaks, WhoQuitsInAMatchIsNotToldOfALostLine)
+{
+    OpenDuel();
+    Await(Backend().CloseConnection());
+    WaitUntil([] { return Backend().ConnectionStatus == Status::Disconnected; });
+    Run(3);
+    EXPECT_EQ(Banner(), "");
+    EXPECT_FALSE(Backend().IsConnected());
+}
+
 TEST_F(Breaks, AMoveThatIsLostOnTheWayIsTakenBack)
 {
     OpenDuel();
