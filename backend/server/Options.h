@@ -1,8 +1,10 @@
 #pragma once
 
 #include "backend/server/Limits.h"
+#include "base/SubtractiveRandom.h"
 
 #include <filesystem>
+#include <optional>
 #include <string>
 
 namespace Server {
@@ -15,7 +17,11 @@ struct Options {
     std::filesystem::path certificate, key;
     std::filesystem::path notices, events;
     bool testLogins = false;
+    std::optional<int32_t> seed;
     Limits limits;
+
+    /// For the tribes and the world of a new match.
+    SubtractiveRandom NewChance() const { return seed ? SubtractiveRandom(*seed) : SubtractiveRandom(); }
 };
 
 } // namespace Server

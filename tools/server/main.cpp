@@ -14,7 +14,7 @@
 namespace {
 
 constexpr const char* USAGE = "quennoria-server [--store FILE] [--address A] [--port N] [--certificate FILE --key FILE] "
-                              "[--notices FILE] [--events FILE] [--test-logins]";
+                              "[--notices FILE] [--events FILE] [--test-logins] [--seed N]";
 
 std::filesystem::path UsualStore()
 {
@@ -24,12 +24,12 @@ std::filesystem::path UsualStore()
     return folder / "quennoria-server/server.db";
 }
 
-uint16_t ReadPort(const std::string& text)
+uint16_t ReadNumber(const std::string& what, const std::string& text)
 {
-    uint16_t port = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
-    if (error != std::errc() || *end) throw std::runtime_error("A port is a number from 0 to 65535.");
-    return port;
+    uint16_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || *end) throw std::runtime_error(what + " is a number from 0 to 65535.");
+    return number;
 }
 
 Server::Options ReadOptions(const std::vector<std::string>& words)
@@ -43,7 +43,7 @@ Server::Options ReadOptions(const std::vector<std::string>& words)
         else if (option == "--address")
             options.address = value();
         else if (option == "--port")
-            options.port = ReadPort(value());
+            options.port = ReadNumber("A port", value());
         else if (option == "--certificate")
             options.certificate = value();
         else if (option == "--key")
@@ -54,6 +54,8 @@ Server::Options ReadOptions(const std::vector<std::string>& words)
             options.events = value();
         else if (option == "--test-logins")
             options.testLogins = true;
+        else if (option == "--seed")
+            options.seed = ReadNumber("A seed", value());
         else
             throw std::runtime_error(std::string("Usage: ") + USAGE);
     }

@@ -256,8 +256,9 @@ LobbyGameViewModel Start(Call& call, const Guid& id)
         player.skinType = static_cast<SkinType>(one.SelectedTribeSkin);
         player.hasChosenTribe = player.tribe != TribeData::Type::None;
     }
+    SubtractiveRandom random = call.service.options.NewChance();
     for (PlayerState& player : state.PlayerStates) {
-        if (!player.hasChosenTribe) player.tribe = GameStateUtils::GetRandomPickableTribe(state);
+        if (!player.hasChosenTribe) player.tribe = GameStateUtils::GetRandomPickableTribe(state, &random);
         player.hasChosenTribe = true;
     }
 

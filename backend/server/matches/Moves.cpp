@@ -109,12 +109,13 @@ void KeepSeats(Call& call, Match& match, GameState state)
 
 void Begin(Call& call, const Guid& game, const Bytes& seats, const std::string& input)
 {
-    const auto makeWorld = [seats] {
+    const auto makeWorld = [seats, chance = call.service.options.NewChance()] {
+        SubtractiveRandom random = chance;
         GameState state = States::Decode(seats);
         state.CurrentPlayerIndex = 0;
         GameStateUtils::SetPlayerColors(state);
         GameStateUtils::AddNaturePlayer(state);
-        GameStateUtils::GenerateMap(state);
+        GameStateUtils::GenerateMap(state, &random);
         state.Settings.mapSize = state.Map.width;
         for (PlayerState& player : state.PlayerStates) GameStateUtils::EndowPlayer(state, player);
         const Bytes initial = States::Encode(state);

@@ -11,6 +11,7 @@
 ///     give KEY                hands the clipboard's text to the others
 ///     take KEY [SECONDS]      waits for that text and puts it on the clipboard
 ///     line cut | hold | slow MS | mend        this client's line; cut also refuses new connections
+///     line cut SECONDS        waits so long without it, and mends it
 ///     storm SEED, calm        cuts, holds and slows this client's line at random, for up to 5 s each; and no longer
 ///     server kill | start     the same store and port again
 ///

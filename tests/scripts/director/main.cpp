@@ -37,6 +37,15 @@ Words WordsOf(const std::string& line)
     return {std::istream_iterator<std::string>(stream), {}};
 }
 
+/// What stands behind that remark in a script.
+Words Remarked(const fs::path& script, std::string_view remark)
+{
+    Words words;
+    for (const std::string& line : LinesOf(script))
+        if (line.starts_with(remark)) std::ranges::copy(WordsOf(line.substr(remark.size())), std::back_inserter(words));
+    return words;
+}
+
 struct Client {
     Client(std::string name, uint16_t serverPort) : name(std::move(name)), line(serverPort) {}
 
@@ -82,6 +91,8 @@ private:
     {
         Words words = {"--test-logins"};
         if (fs::exists(folder / "notices.json")) words.insert(words.end(), {"--notices", folder / "notices.json"});
+        for (const fs::path& file : fs::directory_iterator(folder))
+            if (file.extension() == ".script") std::ranges::copy(Remarked(file, "# server:"), std::back_inserter(words));
         if (!fs::exists(folder / "events.json")) return words;
         Announce("events.json");
         words.insert(words.end(), {"--events", data / "events.json"});
@@ -174,9 +185,7 @@ private:
                        "--shots",
                        shots / client.name / ("*-" + variant + ".png")};
         words.insert(words.end(), options.begin(), options.end());
-        for (const std::string& line : LinesOf(client.scripts.front()))
-            if (const std::string remark = "# options:"; line.starts_with(remark))
-                std::ranges::copy(WordsOf(line.substr(remark.size())), std::back_inserter(words));
+        std::ranges::copy(Remarked(client.scripts.front(), "# options:"), std::back_inserter(words));
         client.scripts.pop_front();
         client.process.emplace(words, LogOf(client), -1, ends[1]);
         close(ends[1]);
@@ -218,7 +227,8 @@ private:
             return Release(client, std::string(std::istreambuf_iterator<char>(file), {}));
         }
         if (words[0] == "role") return Release(client, RoleOf(client, words.at(1)));
-        if (words[0] == "meet" || words[0] == "take") {
+        if (const bool isOutage = order == "line cut" && words.size() > 2; isOutage || words[0] == "meet" || words[0] == "take") {
+            if (isOutage) client.line.Cut();
             if (words[0] == "meet") ++client.arrivals[words[1]];
             client.waitsFor = words;
             client.patienceEnds = Clock::Seconds() + (words.size() > 2 ? std::stod(words[2]) : USUAL_PATIENCE);
@@ -258,6 +268,11 @@ private:
 
     void LookAfterWaiting(Client& client)
     {
+        if (client.waitsFor[0] == "line") {
+            if (Clock::Seconds() < client.patienceEnds) return;
+            client.line.Mend();
+            return Release(client);
+        }
         const std::string point = client.waitsFor[1];
         std::string missed;
         if (client.waitsFor[0] == "take") {
