@@ -26,9 +26,10 @@ bool takesTurns = false;
 
 Hand CurrentHand()
 {
-    constexpr Hand ALL[] = {Hand::Mouse, Hand::Keys, Hand::Pad, Hand::Finger};
+    static const std::vector ALL{Hand::Mouse, Hand::Keys, Hand::Pad, Hand::Finger}, OF_A_PHONE{Hand::Mouse, Hand::Finger};
+    const std::vector<Hand>& hands = Script::usesFinger ? OF_A_PHONE : ALL;
     const GameState* const state = GameManager::GetGameState();
-    if (takesTurns && state) return ALL[state->CurrentTurn % std::size(ALL)];
+    if (takesTurns && state) return hands[state->CurrentTurn % hands.size()];
     return chosenHand.value_or(Script::usesFinger ? Hand::Finger : Hand::Mouse);
 }
 
@@ -200,8 +201,9 @@ void Within(const Words& words)
 
 static Task<> PressWith(Hand hand, std::function<Object&()> find)
 {
-    if (hand == Hand::Pad) co_await Delay(0.2f); // for what the last press has opened
-    const Task<> press = hand == Hand::Pad ? Hands::SteerTo(find()) : Script::Press(find);
+    const bool isSteered = hand == Hand::Pad || hand == Hand::Keys;
+    if (isSteered) co_await Delay(0.7f); // until what the last press has opened has its place
+    const Task<> press = isSteered ? Hands::ReachAndPress(hand, find().Get<Control>()) : Script::Press(find);
     co_await press;
 }
 

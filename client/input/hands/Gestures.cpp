@@ -81,10 +81,11 @@ static void GiveUpAfterMany(int tries, const Control& goal)
 /// The first arrow on the shortest way from the focus to the control.
 static Key ArrowTowards(const Control& goal)
 {
-    constexpr std::pair<FocusDirection, Key> ARROWS[] = {{FocusDirection::Right, Key::Right},
-                                                         {FocusDirection::Left, Key::Left},
-                                                         {FocusDirection::Up, Key::Up},
-                                                         {FocusDirection::Down, Key::Down}};
+    // Up and down come first: a slider or a strip keeps the other two for itself.
+    constexpr std::pair<FocusDirection, Key> ARROWS[] = {{FocusDirection::Up, Key::Up},
+                                                         {FocusDirection::Down, Key::Down},
+                                                         {FocusDirection::Right, Key::Right},
+                                                         {FocusDirection::Left, Key::Left}};
     using Step = std::pair<const Control*, Key>;
     std::vector<Step> reached{{Focus::Selected(), Key::Right}};
     for (size_t i = 0; i < reached.size() && reached[i].first; ++i)
@@ -105,27 +106,37 @@ Task<> MoveFocus(Ref<Control> goal)
     }
 }
 
+/// The left stick steers; the right one scrolls to what is out of view.
 static Task<> MoveCursorToControl(Ref<Control> goal)
 {
     const OmnicursorController& cursor = QuennoriaInput::Omnicursor();
     Puppet::PlugInPad();
-    for (int tries = 0; !HasCursor() || !cursor.IsCursorAffixedToChildOf(goal->object); GiveUpAfterMany(++tries, *goal)) {
-        const Vec2 way = goal->object.Get<Box>()->World().Center() - cursor.SimulatedMousePosition();
-        // What lies in between may lead the cursor round in a circle; a longer push gets past it.
-        co_await PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.05f * static_cast<float>(1 + tries % 4));
+    for (int tries = 0;; GiveUpAfterMany(++tries, *goal)) {
+        const Vec2 place = goal->object.Get<Box>()->World().Center(), way = place - cursor.Position();
+        const Scroller* const list = goal->object.Above<Scroller>();
+        const Rect view = list ? list->object.Get<Box>()->World() : Rect();
+        if (list && !view.Contains(place)) {
+            co_await PushStick(true, place - view.Center(), 0.1f);
+        } else if (!HasCursor() || !cursor.IsCursorAffixedToChildOf(goal->object)) {
+            // What lies in between may lead the cursor round in a circle; a longer push gets past it.
+            co_await PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.05f * static_cast<float>(1 + tries / 4 % 4));
+        } else
+            break;
+        co_await Delay(0.3f); // until cursor and list have glided there
     }
-    co_await Delay(0.1f); // until it has glided there
+}
+
+static Task<> ScrollIntoView(Ref<Control> goal)
+{
+    if (Scroller* const list = goal->object.Above<Scroller>()) list->BringIntoView(*goal->object.Get<Box>());
+    co_await NextFrame();
 }
 
 Task<> Reach(Hand hand, Ref<Control> goal)
 {
-    if (hand == Hand::Keys) {
-        co_await MoveFocus(goal);
-        co_return;
-    }
-    if (Scroller* const list = goal->object.Above<Scroller>()) list->BringIntoView(*goal->object.Get<Box>());
-    co_await NextFrame();
-    if (hand == Hand::Pad) co_await MoveCursorToControl(goal);
+    if (hand == Hand::Keys) return MoveFocus(goal);
+    if (hand == Hand::Pad) return MoveCursorToControl(goal);
+    return ScrollIntoView(goal);
 }
 
 } // namespace Gestures

@@ -74,10 +74,18 @@ Task<> LetCameraRest()
 
 // ---- How each gets to a tile
 
+/// The middle of the screen, or beside what lies over the map there.
+Vec2 PlaceToGrip()
+{
+    Vec2 place = Middle();
+    while (place.x > 0 && InputManager::IsPositionOverUIObject(place)) place.x -= 8;
+    return place;
+}
+
 Task<> DragIntoView(Hand hand, WorldCoordinates tile)
 {
     for (int steps = 0; !IsInView(tile); KeepTrying(++steps, tile)) {
-        const Vec2 way = Middle() - PlaceOf(tile), from = Middle();
+        const Vec2 way = Middle() - PlaceOf(tile), from = PlaceToGrip();
         const Vec2 to = from + way.Unit() * std::min(way.Length(), 0.8f * std::min(from.x, from.y));
         Gestures::Hold(hand, from, true);
         for (const float share : {0.1f, 1.0f}) { // the first move only takes hold of the map
@@ -245,35 +253,6 @@ Task<> Hands::Press(Hand hand, Control& control)
 {
     if (hand == Hand::Pad && !Gestures::HasCursor()) return ReachAndPress(hand, control); // it has only just been picked up
     return hand == Hand::Keys ? Gestures::Strike(Key::Return) : Gestures::Tap(hand, control.object.Get<Box>()->World().Center());
-}
-
-Task<> Hands::SteerTo(Ref<Object> target)
-{
-    constexpr int MAX_PUSHES = 60;
-    const OmnicursorController& cursor = QuennoriaInput::Omnicursor();
-    Puppet::PlugInPad();
-    co_await Delay(0.5f); // until all has its place
-    for (int pushes = 0;; ++pushes) {
-        if (pushes == MAX_PUSHES) throw std::runtime_error(Format("the pad does not get to {0}", target->name));
-        const Vec2 place = target->Get<Box>()->World().Center();
-        Vec2 way = place - cursor.Position();
-        const Scroller* list = target->Above<Scroller>();
-        if (list && !list->vertical) { // a row of choices follows the cursor: first to that row, then along it
-            const Rect row = list->object.Get<Box>()->World();
-            const Vec2 at = cursor.Position();
-            way = row.Contains(at) ? Vec2{way.x, 0} : row.Center() - at;
-            list = list->object.Parent()->Above<Scroller>();
-        }
-        const Rect view = list ? list->object.Get<Box>()->World() : Rect();
-        if (list && !view.Contains({view.Center().x, place.y})) {
-            co_await Gestures::PushStick(true, {0, place.y - view.Center().y}, 0.1f);
-        } else if (cursor.CurrentAffix().Transform.Get() != target.Get()) {
-            co_await Gestures::PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.05f);
-        } else
-            break;
-        co_await Delay(0.3f);
-    }
-    co_await Gestures::Strike(PadPart::South);
 }
 
 Task<> Hands::PressBubble(Hand hand, Ref<HintIcon> bubble)

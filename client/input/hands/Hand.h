@@ -29,8 +29,6 @@ Task<> SelectTile(Hand hand, WorldCoordinates tile);
 Task<> SelectUnit(Hand hand, WorldCoordinates tile);
 /// Keys and pad press what has the focus or the cursor, as the default button of a popup has.
 Task<> Press(Hand hand, Control& control);
-/// The pad steers its cursor to something on a canvas, scrolls to it if need be, and presses it.
-Task<> SteerTo(Ref<Object> target);
 /// The button of the action bar or of the ring whose object has that name.
 Task<> PressOrder(Hand hand, std::string name);
 /// One over a tile. Keys have no way to.

@@ -1,5 +1,6 @@
 // How a hand gives the orders that no tile has: research, diplomacy, and the answers to what the match asks.
 #include "client/hud/HudButtonBar.h"
+#include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/players/PlayerInfoPopup.h"
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
 #include "client/hud/rewards/RewardPopup.h"
@@ -81,8 +82,9 @@ Task<> Hands::PressHudButton(Hand hand, HudButton button)
                          : button == HudButton::TechTree ? PadPart::Start
                                                          : PadPart::West;
     const HudButtonBar& bar = *Ref(HudScreen::Current())->buttonBar;
-    if (!bar.IsShowing()) { // a selection has taken its place, and has to slide away
-        co_await Gestures::Strike(Key::Escape);
+    if (!bar.IsShowing()) { // on a phone the card of a selection has taken its place, and has to slide away
+        co_await Delay(OPENING_SECONDS);
+        co_await Press(hand, *HudScreen::Current()->GetInteractionBar()->closeButton->button());
         co_await Delay(OPENING_SECONDS);
     }
     const Task<> press = hand == Hand::Keys  ? Gestures::Strike(KEYS[size_t(button)])

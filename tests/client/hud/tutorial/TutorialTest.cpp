@@ -184,6 +184,21 @@ TEST_F(TutorialTest, TwoTasksWithinOneFlashEndOnTheThirdAndAFadedPanelIsGone)
     }
 }
 
+TEST_F(TutorialTest, AButtonThatIsEarnedPulsesOnce)
+{
+    Begin();
+    ObeyUntil(2);
+    Session().SendCommand(AI::GetMove(Match(), Person(), CommandType::Train));
+    int pulses = 0;
+    bool wasLarge = false;
+    for (int frame = 0; frame < 240; ++frame, Step()) {
+        const bool isLarge = Tray().nextTurnButton->object.scale.x > 1.2f;
+        pulses += !std::exchange(wasLarge, isLarge) && isLarge;
+    }
+    EXPECT_EQ(pulses, 1);
+    EXPECT_EQ(Tray().nextTurnButton->object.scale, (Vec2{1, 1}));
+}
+
 TEST_F(TutorialTest, NoWayIntoTheTreeOpensMoreThanTheTaskAsksFor)
 {
     Begin();
