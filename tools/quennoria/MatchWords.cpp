@@ -1,5 +1,6 @@
 #include "tools/quennoria/MatchWords.h"
 
+#include "backend/client/BackendAdapter.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/storage/Paths.h"
@@ -15,6 +16,7 @@
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/score/ScoreDetails.h"
 #include "stage/core/Frame.h"
+#include "stage/core/Waits.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Script.h"
 #include "stage/system/Files.h"
@@ -190,14 +192,39 @@ void FinishMatch(const Words& words)
     GameManager::MatchEnded(hasWon, PlayerExtensions::GetScore(person, state), hasWon ? person.Id : 0);
 }
 
+struct Record {
+    explicit Record(const Words& words)
+    {
+        RequireCount(words, 3);
+        const std::optional<TribeData::Type> named = TribeExtensions::GetType(words[0]);
+        if (!named) throw std::invalid_argument("there is no tribe " + words[0]);
+        if (words[1] != "score" && words[1] != "rating") throw std::invalid_argument("score or rating belongs behind the tribe");
+        tribe = *named;
+        isScore = words[1] == "score";
+        value = static_cast<uint32_t>(WholeNumber(words[2]));
+    }
+
+    TribeData::Type tribe;
+    bool isScore;
+    uint32_t value;
+};
+
 void SetRecord(const Words& words)
 {
-    RequireCount(words, 3);
-    const std::optional<TribeData::Type> tribe = TribeExtensions::GetType(words[0]);
-    if (!tribe) throw std::invalid_argument("there is no tribe " + words[0]);
-    if (words[1] != "score" && words[1] != "rating") throw std::invalid_argument("score or rating belongs behind the tribe");
-    const auto value = static_cast<uint32_t>(WholeNumber(words[2]));
-    (words[1] == "score" ? ScoreManager::SetTribeScore : ScoreManager::SetTribeRating)(*tribe, value, false);
+    const Record record(words);
+    (record.isScore ? ScoreManager::SetTribeScore : ScoreManager::SetTribeRating)(record.tribe, record.value, false);
+}
+
+Task<> WaitForUpload(Words words)
+{
+    const Record record(words);
+    for (Watch watch; !watch.IsOver("the record");) {
+        const auto response = co_await GameManager::Instance()->backend->GetTribeRatingsHttp();
+        const bool hasAny = response.Success && response.Data && response.Data->Ratings;
+        const TribeRatingViewModel* const entry = hasAny ? response.Data->Ratings->Find(int32_t(record.tribe)) : nullptr;
+        if (entry && (record.isScore ? entry->Score : entry->Rating) == record.value) break;
+        co_await Delay(0.2f);
+    }
 }
 
 // ---- Places
@@ -240,6 +267,7 @@ void AddMatchWords()
     Script::AddWord("leave", &Leave);
     Script::AddWord("finish", &FinishMatch);
     Script::AddWord("record", &SetRecord);
+    Script::AddWord("uploaded", &WaitForUpload);
     Script::AddWord("disk", &SwitchDisk);
     Script::AddWord("camera", &MoveCamera);
     Script::AddPlace("tile", 2, &PlaceOfTile);

@@ -3,7 +3,9 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/ui/screens/UIManager.h"
+#include "client/ui/widgets/Stars.h"
 #include "logic/model/GameSettings.h"
+#include "stage/system/Preferences.h"
 #include "tools/quennoria/Words.h"
 
 namespace {
@@ -43,10 +45,39 @@ void ShowSeats(const Words& words)
     UIManager::Instance->ShowScreen(Screens::TribeSelector);
 }
 
+void Store(const Words& words)
+{
+    RequireCount(words, 2);
+    Preferences::SetText(words[0], words[1]);
+}
+
+const Object& FindForCounting(const Words& words)
+{
+    RequireCount(words, 2);
+    if (const Object* const found = Script::Find(words[0])) return *found;
+    throw std::runtime_error(words[0] + " is not there");
+}
+
+void ExpectCount(const Words& words, size_t count)
+{
+    if (std::cmp_not_equal(count, WholeNumber(words[1]))) throw std::runtime_error(Format("{0} has {1}", words[0], count));
+}
+
+void ExpectChildren(const Words& words) { ExpectCount(words, FindForCounting(words).Children().size()); }
+
+void ExpectStars(const Words& words)
+{
+    const std::vector<TribeButtonStarContainer*> shown = FindForCounting(words).Below<TribeButtonStarContainer>();
+    ExpectCount(words, shown.empty() ? 0 : static_cast<size_t>(std::max(shown.front()->Stars(), 0)));
+}
+
 } // namespace
 
 void AddMenuWords()
 {
     Script::AddWord("setup", &ShowSetup);
     Script::AddWord("seats", &ShowSeats);
+    Script::AddWord("store", &Store);
+    Script::AddWord("children", &ExpectChildren);
+    Script::AddWord("stars", &ExpectStars);
 }

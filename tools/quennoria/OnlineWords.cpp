@@ -61,6 +61,13 @@ Task<> WaitForLine(Words words)
     for (Watch watch; !watch.IsOver(IsLineOpen() ? "" : "the line");) co_await Script::NextTurn();
 }
 
+Task<> WaitForNoLine(Words words)
+{
+    RequireCount(words, 0);
+    for (Watch watch; !watch.IsOver(OwnLine().IsConnected() || OwnLine().IsAuthenticated() ? "the line to close" : "");)
+        co_await Script::NextTurn();
+}
+
 Task<> SignInAs(Words words)
 {
     RequireCount(words, 1);
@@ -225,6 +232,7 @@ void AddOnlineWords()
 {
     Script::AddWord("signin", &SignInAs);
     Script::AddWord("connected", &WaitForLine);
+    Script::AddWord("disconnected", &WaitForNoLine);
     Script::AddWord("online", &PlayOnline);
     Script::AddWord("agree", &Agree);
     Script::AddWord("notice", &ExpectNotice);

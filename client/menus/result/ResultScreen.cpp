@@ -18,6 +18,7 @@
 #include "client/menus/result/MatchResult.h"
 #include "client/menus/result/ResultHeaderContainer.h"
 #include "client/menus/result/StatsRow_Obsolete.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/session/ClientBase.h"
@@ -67,8 +68,9 @@ Task<std::optional<GameSummaryViewModel>> FetchSummary(Guid gameId, bool isRepla
     constexpr float PATIENCE = 1;
     std::optional<GameSummaryViewModel> summary;
     if (isReplay && (summary = GameManager::GetReplaysManager().GetCurrentReplaySummary())) co_return summary;
-    NetworkUtils::ShowLoader();
-    const Token loader(&NetworkUtils::HideLoader);
+    const GameSummaryViewModel* const known = GameManager::GetRemoteGameDataManager().TryGetGameSummaryViewModel(gameId);
+    if (known && known->Result) co_return *known;
+    const Token loader = NetworkUtils::HoldLoader();
     for (int attempt = 0; attempt < 2 && GameManager::Instance()->backend; ++attempt) {
         if (attempt > 0) co_await Delay(PATIENCE);
         const auto response = co_await GameManager::Instance()->backend->GetGameSummaryViewModelByIdAsync(gameId);
@@ -85,8 +87,13 @@ void PlayResultMusic(bool hasWon)
     AudioManager::Play(THEME, hasWon ? AudioManager::musicData.Win : AudioManager::musicData.Loss);
 }
 
-void TellOfRecords(const ResultStars& stars)
+/// Above the emblem, and not in the middle, where the cards would lie over the account.
+void TellOfRecords(const ResultStars& stars, const Box& emblem)
 {
+    constexpr float TOP = -8;
+    const float shift = emblem.World().Center().x / Window::Size().x - 0.5f;
+    NotificationManager::instance->notificationContainer->SetAnchors({shift, 0}, {1 + shift, 1});
+    NotificationManager::instance->endPosY = TOP;
     if (stars.isNewTopResultForTribe)
         NotificationManager::Notify(Localization::Get("endscreen.topresult"), Localization::Get("endscreen.topresult.title"));
     if (stars.isNewBestAcrossAllTribes)
@@ -203,7 +210,7 @@ Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bo
         if (row->IsActive()) next += static_cast<double>(Reveal(*row));
     }
     co_await Delay(static_cast<float>(next - Frame::Time()));
-    if (result.stars && !isReplay) TellOfRecords(*result.stars);
+    if (result.stars && !isReplay) TellOfRecords(*result.stars, headerContainer->rectTransform());
 }
 
 void ResultScreen::AddRow(Object& row)

@@ -53,8 +53,22 @@ void StatsRow_Obsolete::SetSmallStatsValue(std::string text, Color color)
     View().SetSmallValue(std::move(text), color);
 }
 
+void StatsRow_Obsolete::SetEmbassyIncomeText(std::string text)
+{
+    if (!text.empty()) View().SetEmbassyIncome(std::move(text));
+}
+
+void StatsRow_Obsolete::SetEmbassyIncomeContainerVisible(bool visible) { View().SetShowEmbassyContainer(visible); }
+
 // ---- Looks
 
+void StatsRow_Obsolete::SetTextColor(Color color)
+{
+    for (const Ref<Label>& label : {View().labelField, View().valueField, View().subLabelField, View().embassyIncomeField})
+        label->SetTint(color);
+}
+
+void StatsRow_Obsolete::SetBgColor(Color color) { View().sheet->SetTint(color); }
 void StatsRow_Obsolete::SetBgVisible(bool visible) { View().sheet->SetEnabled(visible); }
 
 void StatsRow_Obsolete::ShowAsTotal()
@@ -66,6 +80,19 @@ void StatsRow_Obsolete::ShowAsTotal()
     View().valueField->SetFontSize(TITLE_SIZE);
     View().valueField->SetTint(Color::Named("Yellow"));
     View().dotsField->SetAlpha(0);
+}
+
+void StatsRow_Obsolete::SetIconSprite(const Sprite* sprite)
+{
+    sprite ? View().SetOneLineIconSprite(sprite, true) : View().SetShowIconType(StatsRowView::IconType::None);
+    RefreshLayout();
+}
+
+void StatsRow_Obsolete::ShowIconBackground(bool show, Color color)
+{
+    Image& circle = *View().iconContainerImageOneRow->background;
+    circle.object.SetActive(show);
+    circle.SetTint(color);
 }
 
 void StatsRow_Obsolete::SetAvatarState(const AvatarState& avatar)

@@ -7,6 +7,7 @@
 
 class StatsRowView;
 struct AvatarState;
+struct Sprite;
 
 /// A row of the result: it is filled first, and counts up to its value when its turn has come. It is added to a StatsRowView,
 /// which draws it. All texts are finished ones.
@@ -21,11 +22,20 @@ public:
     void SetStatsValue(std::string value);
     void SetDescription(std::string description);
     void SetSmallStatsValue(std::string text, Color color);
+    /// Of name, value, description and income.
+    void SetTextColor(Color color);
+    /// An empty text changes nothing.
+    void SetEmbassyIncomeText(std::string text);
+    void SetEmbassyIncomeContainerVisible(bool visible);
+    void SetBgColor(Color color);
     /// Without it the row lies on the bare panel.
     void SetBgVisible(bool visible);
     /// The sum of the rows above it: larger, and on a lighter sheet.
     void ShowAsTotal();
 
+    /// Null leaves the row without an icon.
+    void SetIconSprite(const Sprite* sprite);
+    void ShowIconBackground(bool show, Color color);
     void SetAvatarState(const AvatarState& avatar);
     void SetPlayerInfo(const PlayerInfoIcon::LayoutInfo& player);
     void EnableEloButton();

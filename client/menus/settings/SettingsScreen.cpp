@@ -11,6 +11,8 @@
 #include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/layout/Row.h"
+#include "stage/canvas/layout/Sizes.h"
 #include "stage/core/Template.h"
 #include "stage/core/Waits.h"
 
@@ -150,4 +152,37 @@ Routine SettingsScreen::KeepInView(UIHorizontalList& list)
     co_await NextFrame();
     co_await NextFrame();
     container->object.Above<Scroller>()->BringIntoView(list.rectTransform());
+}
+
+// ---- Further rows
+
+static Object& MakeBoxBelow(Box& parent, std::string name)
+{
+    return Object::Make(std::move(name), &parent.object).Add<Box>().object;
+}
+
+Sizes& SettingsScreen::CreateVerticalSpacer(float height, Box& parent)
+{
+    Sizes& spacer = MakeBoxBelow(parent, "Spacer").Add<Sizes>();
+    spacer.SetMin({-1, height});
+    return spacer;
+}
+
+Row& SettingsScreen::CreateHorizontalLayoutGroup(float spacing, Box& parent)
+{
+    Row& row = MakeBoxBelow(parent, "Row").Add<Row>();
+    row.align = Align::Upper;
+    row.SetSpacing(spacing);
+    return row;
+}
+
+SettingsToggleContainer& SettingsScreen::CreateSettingsButtonContainer(std::string localizationKey, bool currentValue,
+                                                                       std::function<void(bool)> callback, Box& parent)
+{
+    SettingsToggleContainer& row = *toggleContainerPrefab->Make(parent.object).Get<SettingsToggleContainer>();
+    row.header->SetKey(std::move(localizationKey));
+    row.object.Find("Texts/Hint")->SetActive(false);
+    row.SetValue(currentValue);
+    row.button->OnValueChanged.Add(*this, std::move(callback));
+    return row;
 }

@@ -6,6 +6,8 @@
 
 #include <vector>
 
+class Row;
+class Sizes;
 class Template;
 class UIHorizontalList;
 
@@ -15,12 +17,21 @@ class SettingsScreen : public Kind<SettingsScreen, UIScreenBase> {
 public:
     Ref<Box> container; // a column
     const Template *volumeSliderPrefab = nullptr, *toggleGrouprPrefab = nullptr, *horizontalListPrefab = nullptr;
-    const Template *singleButtonContainerPrefab = nullptr, *collapsableContainerPrefab = nullptr;
+    const Template *singleButtonContainerPrefab = nullptr, *collapsableContainerPrefab = nullptr,
+                   *toggleContainerPrefab = nullptr;
     FIELDS_OF_DERIVED(SettingsScreen, UIScreenBase, container, volumeSliderPrefab, toggleGrouprPrefab, horizontalListPrefab,
-                      singleButtonContainerPrefab, collapsableContainerPrefab)
+                      singleButtonContainerPrefab, collapsableContainerPrefab, toggleContainerPrefab)
 
     void Init() override;
     void Show(bool instant) override;
+
+    // ---- For rows that the templates do not have
+
+    static Sizes& CreateVerticalSpacer(float height, Box& parent);
+    static Row& CreateHorizontalLayoutGroup(float spacing, Box& parent);
+    /// A switch without a line about it.
+    SettingsToggleContainer& CreateSettingsButtonContainer(std::string localizationKey, bool currentValue,
+                                                           std::function<void(bool)> callback, Box& parent);
 
 protected:
     Ref<SettingsToggleGroup> settingsToggleGroup;

@@ -6,6 +6,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/GameState.h"
@@ -41,7 +42,7 @@ std::string GameModeUtils::GetWinMessage(GameMode mode)
     case GameMode::Glory:
         if (!state || GameStateUtils::CountRealAlivePlayers(*state) < 2)
             return Localization::Get("gamemode.glory.win.no.opponents");
-        return Localization::Get("gamemode.glory.win", state->Settings.rules.ScoreLimit,
+        return Localization::Get("gamemode.glory.win", LocalizationUtils::FormatNumber(state->Settings.rules.ScoreLimit),
                                  ClientPlayerExtensions::GetLocalizedTribeName(GameManager::LocalPlayer(), *state));
     case GameMode::Might:
         return Localization::Get(state && GameStateUtils::SecondLastPlayerResigned(*state) ? "gamemode.might.win.no.opponents"

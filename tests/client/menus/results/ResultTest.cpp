@@ -1,5 +1,6 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/storage/CacheManager.h"
+#include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/menus/records/ScoreManager.h"
 #include "client/menus/result/MatchResult.h"
@@ -58,6 +59,9 @@ TEST_F(Result, ItKeepsItsPaceAndTheRecordIsThereAfterARestart)
     EXPECT_EQ(CountNotices(), 0u);
     Run(0.6);
     EXPECT_EQ(CountNotices(), 2u);
+    Run(0.5);
+    for (const Ref<NotificationBase>& card : NotificationManager::instance->Notifications())
+        EXPECT_FALSE(card->rectTransform().World().Touches(ResultScreen::instance->container->World()));
 
     Restart();
     int32_t score;
@@ -144,25 +148,47 @@ TEST_F(Result, ASummaryWithoutResultIsAskedForOnceMoreUnlessThePlayerHasLeft)
 
 TEST_F(Result, OnlyAnAcceptThatWasMeantForItLeaves)
 {
+    struct Case {
+        const char* name;
+        std::function<void()> untilItGoesDown, untilItComesUp;
+        bool leaves;
+    };
+    const auto nothing = [] {};
+    const auto begin = [this] { End(), Run(1); };
+    const auto countUp = [this] { End(), Run(7); };
+    const auto showPopup = [this] { PopupManager::ShowErrorPopup("Something"), Run(1); };
+    const auto focusConsent = [] {
+        UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
+        UINavigationManager::Select(ResultScreen::instance->serverConsentButtonRow->GetMainSelectable());
+    };
+    UseServer();
+    for (const Case& c : {Case{"with nothing in focus", begin, nothing, true},
+                          {"with the main button in focus", countUp, nothing, true},
+                          {"down before the end", nothing, countUp, false},
+                          {"to close a popup", [&] { countUp(), showPopup(); }, nothing, false},
+                          {"up under a popup", begin, showPopup, false},
+                          {"with another button in focus", [&] { countUp(), focusConsent(); }, nothing, false}}) {
+        Restart();
+        SettingsUtils::HasServerConsent.Set(false);
+        Open();
+        c.untilItGoesDown();
+        Press(Key::Return, true);
+        c.untilItComesUp();
+        Press(Key::Return, false);
+        Run(1);
+        EXPECT_EQ(IsLeft(), c.leaves) << c.name;
+    }
+}
+
+TEST_F(Result, NothingBehindItHearsKeys)
+{
     Open();
-    Press(Key::Return, true);
     End();
-    Run(7);
-    Press(Key::Return, false);
-    EXPECT_FALSE(IsLeft()) << "it went down before";
-
+    Run(1);
     for (const Key key : {Key::One, Key::Escape}) Strike(key);
-    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::Hud) << "nothing behind it hears keys";
-
-    PopupManager::ShowErrorPopup("Something");
     Run(1);
-    Strike(Key::Return);
-    Run(1);
-    EXPECT_FALSE(IsLeft() || PopupManager::PopupShowing()) << "it closed a popup";
-
-    Strike(Key::Return);
-    Run(1);
-    EXPECT_TRUE(IsLeft());
+    ASSERT_FALSE(IsLeft());
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::Hud);
 }
 
 TEST_F(Result, EscapeDeniesTheConsentAndItsButtonAsksAgain)

@@ -4,6 +4,7 @@
 #include "client/menus/settings/SettingsScreen.h"
 #include "client/ui/lists/UIHorizontalList.h"
 #include "client/ui/popups/SpecialPopups.h"
+#include "stage/canvas/layout/Row.h"
 #include "stage/draw/Screen.h"
 #include "tests/client/menus/results/MenuTest.h"
 
@@ -45,6 +46,21 @@ TEST_F(Settings, LookingChangesNothingAndEveryChangeIsBackAfterARestart)
     EXPECT_FLOAT_EQ(SettingsUtils::Volume.Get(), 0.2f);
     EXPECT_EQ(SettingsUtils::Language.Get(), "Automatic");
     EXPECT_EQ(again.Below<UIHorizontalList>()[1]->SelectedIndex(), 1);
+}
+
+TEST_F(Settings, ASwitchThatIsAddedInCodeTellsItsValues)
+{
+    SettingsScreen& screen = *OpenScreen(Screens::Settings).Get<SettingsScreen>();
+    const float height = screen.container->size.y;
+    SettingsScreen::CreateVerticalSpacer(200, *screen.container);
+    Box& row = *SettingsScreen::CreateHorizontalLayoutGroup(8, *screen.container).object.Get<Box>();
+    std::vector<bool> told;
+    const auto& added = screen.CreateSettingsButtonContainer(
+        "settings.ambience", true, [&](bool is) { told.push_back(is); }, row);
+    Run(0.1);
+    added.button->OnButtonClicked();
+    EXPECT_THAT(told, testing::ElementsAre(true, false));
+    EXPECT_GT(screen.container->size.y, height + 200);
 }
 
 TEST_F(Settings, TheNewestVersionIsToldOnceAndNeverToABeginner)
