@@ -25,9 +25,9 @@ template<class T> T Get(const std::string& key, const T& otherwise)
 
 void Set(const std::string& key, Value value)
 {
-    Value& old = values[key];
-    hasChanged |= old != value;
-    old = std::move(value);
+    const auto [place, isNew] = values.try_emplace(key);
+    hasChanged |= isNew || place->second != value;
+    place->second = std::move(value);
 }
 
 // One line each: kind, key and value between tabs; what would break a line is written as \n, \t and \\.

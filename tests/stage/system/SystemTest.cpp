@@ -107,6 +107,9 @@ TEST_F(SystemTest, RemembersPreferences)
     Preferences::Write();
     Preferences::Open(file);
     EXPECT_FALSE(Preferences::Has("last"));
+    Preferences::SetInt("switchedOff", 0);
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("switchedOff", 1), 0) << "a first value of 0 is a change, too";
     Preferences::Open({});
 }
 
