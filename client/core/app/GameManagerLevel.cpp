@@ -229,7 +229,7 @@ static void UpdateFinishedSingleplayerGamesCount()
 {
     const BackendAdapter* const backend = GameManager::Instance()->backend;
     const bool isSignedIn = backend && backend->IsAuthenticated() && backend->ClientUserData->User;
-    if (SystemManager::IsServerAccessSupported() && !isSignedIn) return;
+    if (SystemManager::HasServer() && !isSignedIn) return;
     CacheManager::CacheNumSinglePlayerGames(CacheManager::GetCachedNumSingleplayerGames() + 1);
     if (isSignedIn) ScoreManager::SyncNumSingleplayerGames(backend->ClientUserData->User->NumGames);
 }

@@ -162,6 +162,7 @@ TEST_F(Result, OnlyAnAcceptThatWasMeantForItLeaves)
         UINavigationManager::Select(ResultScreen::instance->serverConsentButtonRow->GetMainSelectable());
     };
     UseServer();
+    SettingsUtils::HasServerConsent.Set(false);
     for (const Case& c : {Case{"with nothing in focus", begin, nothing, true},
                           {"with the main button in focus", countUp, nothing, true},
                           {"down before the end", nothing, countUp, false},
@@ -169,7 +170,6 @@ TEST_F(Result, OnlyAnAcceptThatWasMeantForItLeaves)
                           {"up under a popup", begin, showPopup, false},
                           {"with another button in focus", [&] { countUp(), focusConsent(); }, nothing, false}}) {
         Restart();
-        SettingsUtils::HasServerConsent.Set(false);
         Open();
         c.untilItGoesDown();
         Press(Key::Return, true);
