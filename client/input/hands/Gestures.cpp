@@ -106,25 +106,24 @@ Task<> MoveFocus(Ref<Control> goal)
     }
 }
 
-/// The outermost one.
-static const Scroller* FindListThatHides(const Control& goal, Vec2 place)
-{
-    const Scroller* hiding = nullptr;
-    for (const Object* at = goal.object.Parent(); at; at = at->Parent())
-        if (at->Get<Scroller>() && !at->Get<Box>()->World().Contains(place)) hiding = at->Get<Scroller>();
-    return hiding;
-}
-
 /// The left stick steers; the right one scrolls to what is out of view.
 static Task<> MoveCursorToControl(Ref<Control> goal)
 {
     const OmnicursorController& cursor = QuennoriaInput::Omnicursor();
     Puppet::PlugInPad();
     for (int tries = 0;; GiveUpAfterMany(++tries, *goal)) {
-        const Vec2 place = goal->object.Get<Box>()->World().Center(), way = place - cursor.Position();
-        if (const Scroller* const list = FindListThatHides(*goal, place)) {
-            const Vec2 off = place - list->object.Get<Box>()->World().Center();
-            co_await PushStick(true, {list->horizontal ? off.x : 0, list->vertical ? off.y : 0}, 0.1f);
+        Vec2 place = goal->object.Get<Box>()->World().Center(), way = place - cursor.Position();
+        const Scroller* list = goal->object.Above<Scroller>();
+        if (list && !list->vertical) { // a row of choices follows the cursor: first to that row, then along it
+            const Rect row = list->object.Get<Box>()->World();
+            place = row.Center();
+            way = row.Contains(cursor.Position()) ? Vec2{way.x, 0} : place - cursor.Position();
+            list = list->object.Parent()->Above<Scroller>();
+        }
+        const Rect view = list ? list->object.Get<Box>()->World() : Rect();
+        if (list && !view.Contains(place)) {
+            const Vec2 off = place - view.Center();
+            co_await PushStick(true, {list->horizontal ? off.x : 0, off.y}, 0.1f);
         } else if (!HasCursor() || cursor.CurrentAffix().Transform != &goal->object) {
             // What lies in between may lead the cursor round in a circle; a longer push gets past it.
             co_await PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.05f * static_cast<float>(1 + tries / 4 % 4));
