@@ -199,7 +199,8 @@ void DrawBorder(Spot d, bool alongX, double length = 1)
 void DrawStitches(Spot d, bool alongX)
 {
     constexpr int STITCHES = 7;
-    for (double side : {-BORDER_WIDTH / 2, BORDER_WIDTH / 2})
+    constexpr double EDGE = BORDER_WIDTH / 2 - 0.012; // so that it does not reach into the next tile
+    for (double side : {-EDGE, EDGE})
         d.Line({OnBorder(alongX, -0.5, side), OnBorder(alongX, 0.5, side)}, 0.015, Hex(0x1A1247, 0.8));
     for (int i = 0; i < STITCHES; i++) // slanted: along the middle of a black ribbon they would make a highway of it
         d.Line({OnBorder(alongX, (i + 0.35) / STITCHES - 0.5, -BORDER_WIDTH / 4),
