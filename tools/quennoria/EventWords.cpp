@@ -53,8 +53,8 @@ Task<> Browse(Words words)
     std::ofstream(ScriptedRun::FileOfShot(Format("page-{0}", ++pages)).replace_extension(".html")) << page.Body;
     for (const std::string& text : words)
         if (page.Body.find(text) == page.Body.npos) throw std::runtime_error("the page does not say " + text);
-    if (const std::string code = Between(page.Body, "quennoria://cm_oauth_callback?code=", "&\""); !code.empty())
-        co_await FollowPassLink(code, Between(page.Body, ";state=", "\""));
+    const std::string code = Between(page.Body, "quennoria://cm_oauth_callback?code=", "&\"");
+    if (!code.empty()) co_await FollowPassLink(code, Between(page.Body, ";state=", "\""));
 }
 
 // ---- Highscores

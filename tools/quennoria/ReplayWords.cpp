@@ -37,12 +37,13 @@ bool IsWatched(const Words& words, const Timeline& strip)
 
 Task<> Watching(Words words)
 {
-    for (Watch watch;; co_await Script::NextTurn()) {
+    for (Watch watch;;) {
         const Timeline* const strip = FindStrip();
         const bool isSo = strip && !strip->IsSeeking() && IsWatched(words, *strip);
         if (watch.IsOver(isSo ? "" : "the replay to be so")) co_return;
         // Nobody else would close what the match tells on the way.
         if (strip && !isSo && GameManager::Client()->HasQueuedActions()) PopupManager::HideCurrentPopup();
+        co_await Script::NextTurn();
     }
 }
 
