@@ -25,13 +25,21 @@ TEST_F(CrashTest, AMatchSurvivesAnyEndOfTheProgram)
     std::mt19937 random(1);
     int unfinished = 0;
     for (int i = 0; i < 100; ++i) {
+        int line[2];
+        ASSERT_EQ(pipe(line), 0);
         const pid_t player = fork();
         ASSERT_GE(player, 0);
-        if (player == 0)
-            for (;;) {
+        close(line[player == 0 ? 0 : 1]);
+        if (player == 0) {
+            DiskSerializationHelpers::ToDisk(old, file);
+            for (close(line[1]);;) {
                 DiskSerializationHelpers::ToDisk(next, file);
                 DiskSerializationHelpers::ToDisk(old, file);
             }
+        }
+        char nothing; // on a busy machine it takes longer to begin than it is given to live
+        ASSERT_EQ(::read(line[0], &nothing, 1), 0);
+        close(line[0]);
         usleep(random() % 5000);
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
