@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Event.h"
 #include "client/session/replay/TimelineLayout.h"
 #include "stage/canvas/Box.h"
 #include "stage/motion/Tween.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "stage/core/Color.h"
+#include "stage/core/Geometry.h"
 
 /// What a hand does to the colour of a button's sheet.
 namespace ButtonLight {
