@@ -14,6 +14,20 @@ namespace breaks_test {
 
 using Status = ConnectionStatus;
 
+/// All that the game says. The server's workers write into the same log meanwhile, from threads of their own.
+class GameLog : public LogRecorder {
+public:
+    GameLog() : LogRecorder(LoggingLevel::Verbose) {}
+
+private:
+    void WriteLine(LoggingLevel level, const std::string& line) override
+    {
+        if (std::this_thread::get_id() == game) LogRecorder::WriteLine(level, line);
+    }
+
+    const std::thread::id game = std::this_thread::get_id();
+};
+
 class Breaks : public OnlineTest {
 protected:
     ~Breaks() override { ForgiveLineErrors(); }
@@ -58,7 +72,7 @@ protected:
 
     Guid match;
     bool hasGivenUp = false;
-    LogRecorder said{Logger::LoggingLevel::Verbose};
+    GameLog said;
 };
 
 TEST_F(Breaks, AfterAnHourWithoutLineTheMissedMovesArriveAndLaterOnesArePushed)
