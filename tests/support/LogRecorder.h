@@ -2,6 +2,8 @@
 
 #include "base/Log.h"
 
+#include <mutex>
+
 /// Keeps what is logged while it lives, one text a line: "Warning: Missing name for value 200".
 class LogRecorder : public LineLogger {
 public:
@@ -17,5 +19,12 @@ public:
     std::vector<std::string> lines;
 
 protected:
-    void WriteLine(LoggingLevel level, const std::string& line) override { lines.push_back(EnumText(level) + ": " + line); }
+    void WriteLine(LoggingLevel level, const std::string& line) override
+    {
+        const std::scoped_lock alone(writing); // workers log, too
+        lines.push_back(EnumText(level) + ": " + line);
+    }
+
+private:
+    std::mutex writing;
 };
