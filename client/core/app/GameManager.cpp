@@ -26,6 +26,9 @@
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/online/web/ImageDownloader.h"
+#include "client/platform/analytics/AnalyticsManager.h"
+#include "client/platform/deeplinks/DeepLinkManager.h"
+#include "client/platform/messaging/IMessagingManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/replay/ReplaysManager.h"
@@ -100,6 +103,8 @@ void GameManager::OnCreated()
     Stage::OnQuit.Add(*this, &GameManager::OnQuit);
     ISyncedLocalGameDataManager::OnStoreFailed.Add(*this, &GameManager::OnSyncedMatchNotStored);
     matchView = std::make_unique<MatchView>();
+    analyticsManager = std::make_unique<AnalyticsManager>();
+    deepLinkManager = std::make_unique<DeepLinkManager>();
     replaysManager = std::make_unique<ReplaysManager>([this]() -> BackendAdapter& { return RequireBackend(); });
     versioningInfoHolder = std::make_unique<VersioningInfoHolder>(
         [this](const VersioningBindingModel& model) { return RequireBackend().GetVersioning(model); });
@@ -210,6 +215,20 @@ TournamentManager& GameManager::GetTournamentManager() { return *instance->tourn
 LadderManager& GameManager::GetLadderManager() { return *instance->ladderManager; }
 RemoteGameDataManager& GameManager::GetRemoteGameDataManager() { return *instance->remoteGameDataManager; }
 ImageDownloader& GameManager::GetImageDownloader() { return *instance->imageDownloader; }
+DeepLinkManager& GameManager::GetDeepLinkManager() { return *instance->deepLinkManager; }
+
+AnalyticsManager& GameManager::GetAnalyticsManager()
+{
+    static AnalyticsManager nobody;
+    return instance && instance->analyticsManager ? *instance->analyticsManager : nobody;
+}
+
+IMessagingManager& GameManager::GetMessagingManager()
+{
+    if (!instance->messagingManager) instance->messagingManager = std::make_unique<IMessagingManager>();
+    return *instance->messagingManager;
+}
+
 const AnimationCurves& GameManager::GetSharedAnimationCurves() { return AnimationCurves::Get(); }
 
 ISyncedLocalGameDataManager& GameManager::GetSyncedLocalGameDataManager()

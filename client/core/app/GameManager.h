@@ -8,11 +8,14 @@
 
 #include <functional>
 
+class AnalyticsManager;
 class BackendAdapter;
 class ClientActionManager;
 class ClientBase;
 class CommandBase;
+class DeepLinkManager;
 class ImageDownloader;
+class IMessagingManager;
 class ISyncedLocalGameDataManager;
 class LadderManager;
 class LobbyManager;
@@ -88,6 +91,10 @@ public:
     static ImageDownloader& GetImageDownloader();
     static TournamentManager& GetTournamentManager();
     static LadderManager& GetLadderManager();
+    static DeepLinkManager& GetDeepLinkManager();
+    /// Also there without a GameManager, as in the gallery; nothing is sent then.
+    static AnalyticsManager& GetAnalyticsManager();
+    static IMessagingManager& GetMessagingManager();
     /// For developers: joins the running season, and logs how that went.
     static Task<> JoinLadderAsync();
     static const AnimationCurves& GetSharedAnimationCurves();
@@ -263,6 +270,9 @@ private:
     std::unique_ptr<ImageDownloader> imageDownloader;
     std::unique_ptr<TournamentManager> tournamentManager;
     std::unique_ptr<LadderManager> ladderManager;
+    std::unique_ptr<AnalyticsManager> analyticsManager;
+    std::unique_ptr<DeepLinkManager> deepLinkManager;
+    std::unique_ptr<IMessagingManager> messagingManager; // made when it is first asked for
     std::unique_ptr<MatchView> matchView;
     std::unique_ptr<ReplaysManager> replaysManager;
 

@@ -1,0 +1,5 @@
+#include "client/platform/deeplinks/DeepLinkManager.h"
+
+#include "base/Log.h"
+
+void DeepLinkManager::Process(std::string) { Log::Info("[DeepLinking] received empty intent."); }
