@@ -5,7 +5,7 @@
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/BackendEvents.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/ui/popups/Dialogs.h"
 
 void CMAccountButton::OnCreated()
 {

@@ -1,7 +1,7 @@
 #include "client/competitive/account/PassPopups.h"
 
 #include "client/competitive/account/ServerPages.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/PlainName.h"
 #include "stage/canvas/text/Label.h"
 #include "stage/system/System.h"

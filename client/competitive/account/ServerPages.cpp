@@ -1,8 +1,8 @@
 #include "client/competitive/account/ServerPages.h"
 
 #include "client/core/settings/Config.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/ui/popups/Dialogs.h"
 #include "stage/system/System.h"
 
 namespace ServerPages {

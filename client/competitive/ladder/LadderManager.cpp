@@ -3,9 +3,9 @@
 #include "backend/records/LadderWish.h"
 #include "base/Log.h"
 #include "client/competitive/account/ServerPages.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "logic/model/bytes/VersionManager.h"
 
 // ---- The pass

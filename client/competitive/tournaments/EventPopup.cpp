@@ -2,7 +2,7 @@
 
 #include "client/competitive/tournaments/TournamentStatusDisplay.h"
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/PlainName.h"
 #include "client/ui/text/RichTextExtension.h"

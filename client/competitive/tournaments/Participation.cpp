@@ -4,9 +4,9 @@
 
 #include "base/Log.h"
 #include "client/competitive/tournaments/Standing.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "stage/system/System.h"
 

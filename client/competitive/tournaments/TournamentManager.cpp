@@ -1,9 +1,9 @@
 #include "client/competitive/tournaments/TournamentManager.h"
 
 #include "base/Log.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "stage/core/Waits.h"
 

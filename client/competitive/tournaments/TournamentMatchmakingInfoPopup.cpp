@@ -5,7 +5,7 @@
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/core/app/GameManager.h"
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/PlainName.h"
 #include "stage/system/System.h"

@@ -3,11 +3,9 @@
 #include "client/competitive/weekly/TopScoreAndRankView.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/app/GameManager.h"
-#include "client/input/InputManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/kit/ColorConstants.h"
-#include "client/ui/popups/PopupManager.h"
-#include "client/ui/text/Localization.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/LocalizationUtils.h"
 
 #include <cmath>
@@ -71,10 +69,8 @@ void ShowRankInfoPopup()
                              : week->PromotionState == PromotionState::Promote ? "promote"
                                                                                : "stay";
     const std::string share = FloatAsPercent(falls ? league->DemotionRate : league->PromotionRate);
-    PopupManager::GetBasicPopup({Localization::Get(Format("weeklychallenge.promotion.{0}.title", fate)),
-                                 Localization::Get(Format("weeklychallenge.promotion.{0}.text", fate), share),
-                                 {{"buttons.ok", PopupButtonData::States::Selected}}})
-        .Show(InputManager::GetInputPosition());
+    Dialogs::Tell(Localization::Get(Format("weeklychallenge.promotion.{0}.title", fate)),
+                  Localization::Get(Format("weeklychallenge.promotion.{0}.text", fate), share));
 }
 
 } // namespace TopScoreAndRankController

@@ -9,9 +9,9 @@
 #include "client/input/InputManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/paper/PaperSheet.h"
-#include "client/ui/popups/PopupManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/LinkButtons.h"
-#include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "logic/data/GameLogicData.h"
@@ -201,8 +201,7 @@ Box* PlayerInfoPopup::MakeTag(const TextLink& link, Object& parent)
 
 void PlayerInfoPopup::ShowOneButtonPopup(std::string title, std::string text)
 {
-    PopupManager::GetBasicPopup({std::move(title), std::move(text), {{"buttons.ok", PopupButtonData::States::Selected}}})
-        .Show(InputManager::GetInputPosition());
+    Dialogs::Tell(LocalizationUtils::CapitalizeString(title), std::move(text));
 }
 
 // ---- While it is open

@@ -9,7 +9,6 @@
 #include "client/hud/rewards/RewardPopup.h"
 #include "client/hud/techtree/TechView.h"
 #include "client/hud/tutorial/TaskPanel.h"
-#include "client/input/InputManager.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/skins/SkinVisualsTransientData.h"
 #include "client/session/ClientBase.h"
@@ -17,10 +16,9 @@
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/kit/UISprites.h"
 #include "client/ui/overlays/ScreenManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/popups/IconPopup.h"
-#include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
-#include "client/ui/text/Localization.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
 #include "logic/queries/PlayerExtensions.h"
@@ -246,10 +244,7 @@ void TutorialManager::OnTaskPanelClicked()
     if (!shownTask || PopupManager::IsUnskippablePopupShowing()) return;
     PopupManager::HideCurrentPopup();
     const std::string key = TUTORIAL_TASK_NAME + shownTask->descriptionKey;
-    PopupManager::GetBasicPopup({Localization::Get(key + ".title"),
-                                 Localization::Get(key + ".description"),
-                                 {{"buttons.ok", PopupButtonData::States::Selected}}})
-        .Show(InputManager::GetInputPosition());
+    Dialogs::Tell(Localization::Get(key + ".title"), Localization::Get(key + ".description"));
 }
 
 /// On the side that the buttons leave free, beside the resources where there is room, and else below them.

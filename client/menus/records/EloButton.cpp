@@ -1,9 +1,6 @@
 #include "client/menus/records/EloButton.h"
 
-#include "client/input/InputManager.h"
-#include "client/ui/popups/BasicPopup.h"
-#include "client/ui/popups/PopupManager.h"
-#include "client/ui/text/Localization.h"
+#include "client/ui/popups/Dialogs.h"
 
 void EloButton::OnEnabled()
 {
@@ -19,8 +16,5 @@ void EloButton::OnDisabled()
 
 void EloButton::OnEloButtonClicked()
 {
-    PopupManager::GetBasicPopup({Localization::Get("mplayerstats.elo"),
-                                 Localization::Get("mplayerstats.elo.description"),
-                                 {{"buttons.ok", PopupButtonData::States::Selected}}})
-        .Show(InputManager::GetInputPosition());
+    Dialogs::Tell(Localization::Get("mplayerstats.elo"), Localization::Get("mplayerstats.elo.description"));
 }

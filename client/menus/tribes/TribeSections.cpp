@@ -8,10 +8,8 @@
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/buttons/UITextButton.h"
-#include "client/ui/popups/BasicPopup.h"
-#include "client/ui/popups/PopupManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/ScalingUtils.h"
-#include "client/ui/text/Localization.h"
 #include "client/ui/text/StringUtils.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "client/ui/widgets/Stars.h"
@@ -91,10 +89,7 @@ void TribeEndContainer::OnCreated()
         AudioManager::PlaySFX(SFXTypes::Magic);
     });
     randomizerButton->OnClickedWhenDisabled.Add(*this, [](int, const Pointer*) {
-        const PopupButtonData ok("buttons.ok", PopupButtonData::States::Selected);
-        PopupManager::GetBasicPopup(
-            {Localization::Get("gamesettings.novalidtribes"), Localization::Get("gamesettings.novalidtribes.info"), {ok}})
-            .Show(InputManager::GetInputPosition());
+        Dialogs::Tell(Localization::Get("gamesettings.novalidtribes"), Localization::Get("gamesettings.novalidtribes.info"));
     });
 }
 

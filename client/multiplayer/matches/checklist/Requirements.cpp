@@ -4,9 +4,9 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/menus/consent/ServerConsentContainer.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
+#include "client/ui/popups/Dialogs.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
 #include "client/multiplayer/matches/rows/Participants.h"
 #include "client/multiplayer/matches/rows/TurnTime.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/GameSummaryUtils.h"
 #include "client/online/lists/RemoteGameDataManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/LocalizationUtils.h"
 
 namespace {

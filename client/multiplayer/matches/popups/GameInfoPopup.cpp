@@ -3,7 +3,6 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/menus/stats/infobuttons/MatchInfoButtons.h"
-#include "client/multiplayer/matches/popups/Dialogs.h"
 #include "client/multiplayer/matches/popups/GameOffers.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
 #include "client/multiplayer/matches/rows/Participants.h"
@@ -14,6 +13,7 @@
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/buttons/PlayerButton.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
@@ -271,8 +271,7 @@ void GameInfoPopup::OnRecievedGameDeletion(const Guid& id)
     Hide();
     if (PopupManager::IsPopupShowing<BasicPopup>(noticeId)) return;
     BasicPopup& notice =
-        Dialogs::Get(Localization::Get("onlineview.gamedeleted.title"), Localization::Get("onlineview.gamedeleted.info", name),
-                     {{"buttons.ok", PopupButtonData::States::Selected}});
+        Dialogs::Get(Localization::Get("onlineview.gamedeleted.title"), Localization::Get("onlineview.gamedeleted.info", name));
     notice.identifier = noticeId;
     notice.Show();
 }

@@ -2,7 +2,6 @@
 
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
-#include "client/input/InputManager.h"
 #include "client/menus/setup/SetupTexts.h"
 #include "client/multiplayer/people/friends/FriendsList.h"
 #include "client/multiplayer/people/picker/FriendsRow.h"
@@ -10,11 +9,10 @@
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/lists/Rows.h"
-#include "client/ui/popups/PopupManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/GameModeUtils.h"
-#include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
 #include "logic/model/GameSettings.h"
@@ -141,14 +139,13 @@ void PlayerPickerScreen::StartGame()
         UIManager::Instance->ShowScreen(Screens::TribeSelector);
         return;
     }
-    BasicPopup& popup = PopupManager::GetBasicPopup({Localization::Get("playerpickerview.human"),
-                                                     Localization::Get("playerpickerview.human.info"),
-                                                     {{"buttons.ok", PopupButtonData::States::Selected}}});
+    BasicPopup& popup =
+        Dialogs::Get(Localization::Get("playerpickerview.human"), Localization::Get("playerpickerview.human.info"));
     popup.HideCallback = [screen = Ref(*this)] { // however it closes
         if (!screen) return;
         screen->haveSentGameStartRequest = false;
         screen->UpdateButtonStates();
         if (screen->Showing()) UINavigationManager::Select(screen->startGameButton->button());
     };
-    popup.Show(InputManager::GetInputPosition());
+    Dialogs::Show(popup);
 }

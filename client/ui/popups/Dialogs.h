@@ -3,11 +3,12 @@
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 
-/// The small dialogs around matches and lobbies. They grow out of what was pressed.
+/// Small dialogs for everybody: to tell something, or to ask before something cannot be taken back. They grow out of what was pressed.
 namespace Dialogs {
 
-/// Finished texts, and the header as it is written. Not yet shown.
-BasicPopup& Get(std::string header, std::string description, std::vector<PopupButtonData> buttons);
+/// Finished texts, and the header as it is written: a name may begin small. Not yet shown.
+BasicPopup& Get(std::string header, std::string description,
+                std::vector<PopupButtonData> buttons = {{"buttons.ok", PopupButtonData::States::Selected}});
 void Show(BasicPopup& popup);
 /// With OK alone.
 void Tell(std::string header, std::string description);

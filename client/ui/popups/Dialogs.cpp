@@ -1,4 +1,4 @@
-#include "client/multiplayer/matches/popups/Dialogs.h"
+#include "client/ui/popups/Dialogs.h"
 
 #include "client/input/InputManager.h"
 
@@ -14,10 +14,7 @@ BasicPopup& Dialogs::Get(std::string header, std::string description, std::vecto
 
 void Dialogs::Show(BasicPopup& popup) { popup.Show(InputManager::GetInputPosition()); }
 
-void Dialogs::Tell(std::string header, std::string description)
-{
-    Show(Get(std::move(header), std::move(description), {{"buttons.ok", PopupButtonData::States::Selected}}));
-}
+void Dialogs::Tell(std::string header, std::string description) { Show(Get(std::move(header), std::move(description))); }
 
 void Dialogs::Confirm(std::string_view headerKey, std::string_view descriptionKey, std::function<void()> action)
 {
