@@ -12,6 +12,7 @@
 #include "tools/quennoria/MenuWords.h"
 #include "tools/quennoria/OnlineWords.h"
 #include "tools/quennoria/PeopleWords.h"
+#include "tools/quennoria/PhoneWords.h"
 #include "tools/quennoria/ReplayWords.h"
 
 #include <iostream>
@@ -48,6 +49,7 @@ int Run(int count, char** words)
     AddOnlineWords();
     if (!options.script.empty()) AddEventWords();
     AddReplayWords();
+    AddPhoneWords();
     AddHubWords();
     ScriptedRun::Open(options);
     AudioRecord::Open(options);

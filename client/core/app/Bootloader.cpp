@@ -12,6 +12,7 @@
 #include "client/core/storage/VersionMigration.h"
 #include "client/menus/start/SplashController.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/bytes/VersionManager.h"
@@ -60,6 +61,7 @@ void GiveUpBooting(const std::exception& error)
 
 Task<> Bootloader::Boot()
 {
+    AnalyticsManager::OnRunTimeMethodLoad();
     EngineLogger& logger = EngineLogger::Install();
     logger.LogLevel = engineLogLevel;
     logger.StackTraceLevel = stackTraceLevel;

@@ -17,6 +17,7 @@
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/Config.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
@@ -85,6 +86,15 @@ static void PerformMaintenance()
     CacheManager::ClearImageCacheAsync(Clock::UtcNow() - LIFE_OF_IMAGES);
 }
 
+static Task<> StartAnalytics(AnalyticsManager& analytics)
+{
+    co_await analytics.Init();
+    analytics.SendEvent("AppStarted", {{"version", VersionManager::SemanticVersion()},
+                                       {"gameVersion", VersionManager::GAME_VERSION},
+                                       {"installerName", ""}, // nobody tells
+                                       {"installMode", ""}});
+}
+
 void GameManager::OnCreated()
 {
     if (instance) {
@@ -105,6 +115,7 @@ void GameManager::OnCreated()
     matchView = std::make_unique<MatchView>();
     analyticsManager = std::make_unique<AnalyticsManager>();
     deepLinkManager = std::make_unique<DeepLinkManager>();
+    StartAnalytics(*analyticsManager);
     replaysManager = std::make_unique<ReplaysManager>([this]() -> BackendAdapter& { return RequireBackend(); });
     versioningInfoHolder = std::make_unique<VersioningInfoHolder>(
         [this](const VersioningBindingModel& model) { return RequireBackend().GetVersioning(model); });
@@ -129,6 +140,7 @@ void GameManager::Initialize()
         throw std::runtime_error("The rules cannot be read");
     ResourceManager::InitResources();
     Log::Verbose("{0} Initialized", LOG_PREFIX);
+    if (SystemManager::IsFirebaseAnalyticsSupported()) analyticsManager->SetFirebaseUserProperties();
 }
 
 void GameManager::OnSyncedMatchNotStored(const std::function<void()>& retry) { ClientBase::TriggerSaveToDiskFailedPopup(retry); }
