@@ -6,7 +6,6 @@
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
-#include "client/ui/text/StringUtils.h"
 #include "logic/model/GameState.h"
 #include "logic/model/bytes/Serialization.h"
 #include "logic/queries/PlayerExtensions.h"
@@ -29,8 +28,7 @@ std::string DescribeFate(const PlayerState& player, const GameState& state, bool
     if (mode == GameMode::Glory && isRatingPrimary)
         return with(Localization::Get("gamestatus.score", LocalizationUtils::FormatNumber(player.score)));
     if (mode == GameMode::Might)
-        return with(Format("{0}: {1}", StringUtils::ToLowerFirstChar(Localization::Get("gamestatus.capitals")),
-                           PlayerExtensions::CountCapitals(player, state)));
+        return with(Localization::Get("endscreen.capitals", PlayerExtensions::CountCapitals(player, state)));
     return tribe;
 }
 

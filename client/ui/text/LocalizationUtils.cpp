@@ -43,7 +43,9 @@ std::string LocalizationUtils::GetPrettyList(const std::vector<std::string>& val
 {
     std::string list;
     for (size_t i = 0; i < values.size(); ++i) {
-        if (i > 0) list += i + 1 < values.size() ? ", " : ' ' + Localization::Get("stringtools.typelist.and") + ' ';
+        if (i > 0)
+            list += i + 1 < values.size() ? LanguageUtils::CommaWithSpace()
+                                          : ' ' + Localization::Get("stringtools.typelist.and") + ' ';
         list += values[i];
     }
     return list;
@@ -98,7 +100,10 @@ std::string LocalizationUtils::GetCountdownString(DateTime date)
 }
 
 std::string LocalizationUtils::CapitalizeString(std::string_view text) { return StringUtils::ToUpperFirstChar(text); }
-std::string LocalizationUtils::CapitalizeAndEndSentence(std::string_view text) { return CapitalizeString(text) + '.'; }
+std::string LocalizationUtils::CapitalizeAndEndSentence(std::string_view text)
+{
+    return Localization::Get("stringtools.sentence", CapitalizeString(text));
+}
 
 std::string LocalizationUtils::FormatNumber(int32_t number) { return Format("{0:N0}", number); }
 std::string LocalizationUtils::FormatNumber(uint32_t number) { return Format("{0:N0}", number); }

@@ -70,7 +70,7 @@ TEST_F(TextTest, ReadsAsThePlayerExpects)
         {Localization::Get("a.none", 1), "a.none"},
         {Localization::GetSkinned(SkinType::Ninja, "a.hat"), "Hood"},
         {Localization::GetSkinned(SkinType::Ranger, "a.hat"), "Hat"},
-        {Localization::GetErrorMessage(ErrorCode::MissingData), "Something went wrong: MissingData (1026). Please try again."},
+        {Localization::GetErrorMessage(ErrorCode::MissingData), "Something went wrong: MissingData (1026). Try again."},
         {ResourceUtils::GetResourceEntryText({{1, 2, 0}, {}, {1, 0, 5}}), "2 stars, 1 inhabitant"},
         {StringUtils::Truncate("ab😀", 3), "ab"},
         {StringUtils::TruncateFront("😀ab", 3), "ab"},
