@@ -135,6 +135,13 @@ void Window::SetFullScreen(bool fullScreen)
 bool Window::HasFocus() { return state.kind != Kind::Screen || SDL_GetWindowFlags(state.window) & SDL_WINDOW_INPUT_FOCUS; }
 bool Window::IsMinimised() { return state.kind == Kind::Screen && SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED; }
 
+void Window::ComeToFront()
+{
+    if (state.kind != Kind::Screen) return;
+    if (IsMinimised()) SDL_RestoreWindow(state.window);
+    SDL_RaiseWindow(state.window);
+}
+
 void Window::SetVerticalSync(int pictures)
 {
     if (state.kind == Kind::Screen && SDL_GL_SetSwapInterval(pictures))

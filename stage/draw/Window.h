@@ -38,6 +38,8 @@ public:
     static void SetFullScreen(bool fullScreen);
     static bool HasFocus();
     static bool IsMinimised();
+    /// Before all others, as far as the system lets it.
+    static void ComeToFront();
 
     /// Each frame waits for so many pictures of the screen, 0 to 4. Stage::highestRate holds all the same.
     static void SetVerticalSync(int pictures);

@@ -4,6 +4,8 @@
 #include "client/ui/scripts/ScriptedRun.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"
+#include "stage/system/Files.h"
+#include "stage/system/OneRun.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/quennoria/EventWords.h"
 #include "tools/quennoria/HandWords.h"
@@ -19,7 +21,7 @@
 
 namespace {
 
-constexpr std::string_view USAGE = R"(quennoria [options]
+constexpr std::string_view USAGE = R"(quennoria [options] [link]
 
 --size 1280x720      of the window, in pixels
 --language CODE      another language for this run
@@ -28,6 +30,8 @@ constexpr std::string_view USAGE = R"(quennoria [options]
 --platform phone     the phone's edition, for its layout
 --config NAME=VALUE  another value for a variable of the developers
 --script FILE        plays instead of a person; with --offscreen, without a window (docs/architecture.md)
+
+A link, such as quennoria://opengame?id=…, opens what it names. If the game runs on this data already, it does so there.
 )";
 
 int Run(int count, char** words)
@@ -39,6 +43,15 @@ int Run(int count, char** words)
         return 0;
     }
     arguments.Finish();
+
+    SetDataFolder(options.Folder());
+    OneRun run(DataFolder());
+    if (!run.Begin(options.link)) {
+        if (!options.script.empty()) throw std::runtime_error("A game that runs on this data has kept the script from playing");
+        return 0;
+    }
+    Stage::OnMessages.Add(run, &OneRun::Listen);
+    const Subscription closes = Stage::OnQuit.Add(run, [&run](std::vector<Task<>>&) { run.Close(); });
 
     options.Apply();
     KnowClient();

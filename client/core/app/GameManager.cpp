@@ -148,6 +148,7 @@ void GameManager::OnSyncedMatchNotStored(const std::function<void()>& retry) { C
 void GameManager::Update()
 {
     WatchWindow();
+    if (deepLinkManager->ShouldProcessQueued()) deepLinkManager->ProcessQueued();
     GetSyncedLocalGameDataManager().Update();
     QuennoriaBackendAdapter::Instance().Update();
     remoteGameDataManager->Update();
@@ -159,7 +160,9 @@ void GameManager::WatchWindow()
     if (std::exchange(isPaused, Window::IsMinimised()) != Window::IsMinimised()) Log::Info("ApplicationPause {0}", isPaused);
     if (std::exchange(isFocused, Window::HasFocus()) == Window::HasFocus()) return;
     Log::Info("ApplicationFocused {0}", isFocused);
-    if (isFocused) RefreshSteamNotificationStatus();
+    if (!isFocused) return;
+    RefreshSteamNotificationStatus();
+    deepLinkManager->ProcessIntents();
 }
 
 void GameManager::OnQuit(std::vector<Task<>>& lastTasks)
@@ -184,6 +187,7 @@ void GameManager::OnDestroyed()
     if (!matchView) return; // it was a second one
     Stage::OnSceneUnloaded.Remove(&StopTweensOfScene);
     CancelDelay();
+    deepLinkManager.reset();
     matchView.reset();
     if (client) client->Disconnect();
     lobbyManager->Destroy();

@@ -17,6 +17,7 @@
 #include "client/online/signin/LoginManager.h"
 #include "client/online/signin/TeslaArcadePlatform.h"
 #include "client/online/web/ImageDownloader.h"
+#include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/session/ClientBase.h"
 #include "logic/model/GameState.h"
 
@@ -43,7 +44,9 @@ void GameManager::StartOnlineServices()
 void GameManager::OnBackendConnectionChanged(ConnectionChangeEvent change)
 {
     Log::Info("Connection changed {0}", change.Status);
-    if (change.Status == ConnectionStatus::Connected || change.Status == ConnectionStatus::Reconnected) RefreshAfterConnecting();
+    if (change.Status != ConnectionStatus::Connected && change.Status != ConnectionStatus::Reconnected) return;
+    deepLinkManager->ProcessIntents();
+    RefreshAfterConnecting();
 }
 
 Task<> GameManager::RefreshAfterConnecting()

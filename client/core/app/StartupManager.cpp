@@ -15,6 +15,7 @@
 #include "client/menus/news/NewsScreen.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
+#include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Waits.h"
@@ -40,6 +41,7 @@ void StartupManager::DoStartup()
         TriggerGDPRPopup();
     else if (entry)
         WhatsNewController::ShowWhatsNewPopup(*entry);
+    GameManager::GetDeepLinkManager().Initialize([] { return GameManager::Instance()->ShouldAllowDeeplinks(); });
     GameManager::GetLoginManager().Login(true, false);
 }
 

@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr std::string_view LINK_SCHEME = "quennoria:";
+
 [[noreturn]] void Fail(const std::string& option, const std::string& word, const std::vector<std::string_view>& known)
 {
     const std::string_view nearest = FindNearest(word, known);
@@ -76,7 +78,9 @@ ClientOptions ClientOptions::Parse(const std::vector<std::string>& arguments)
     const std::vector<std::string> given = std::exchange(options.rest, {});
     for (size_t i = 0; i < given.size(); ++i) {
         const auto known = WITH_VALUE.find(given[i]);
-        if (known == WITH_VALUE.end())
+        if (ToLowerAscii(given[i].substr(0, LINK_SCHEME.size())) == LINK_SCHEME)
+            options.link = given[i];
+        else if (known == WITH_VALUE.end())
             options.rest.push_back(given[i]);
         else if (++i == given.size())
             throw std::invalid_argument(given[i - 1] + " needs a value");
@@ -86,10 +90,15 @@ ClientOptions ClientOptions::Parse(const std::vector<std::string>& arguments)
     return options;
 }
 
-void ClientOptions::Apply() const
+std::filesystem::path ClientOptions::Folder() const
 {
     // A folder of its own in any case: it is closed to everybody else.
-    SetDataFolder(data.empty() ? DataFolderOf("quennoria") : std::filesystem::absolute(data) / "quennoria");
+    return data.empty() ? DataFolderOf("quennoria") : std::filesystem::absolute(data) / "quennoria";
+}
+
+void ClientOptions::Apply() const
+{
+    SetDataFolder(Folder());
     SystemManager::edition = isPhone ? SystemManager::Edition::Phone : SystemManager::Edition::Desktop;
     Config::server = server;
     Config::language = language;

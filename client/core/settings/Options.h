@@ -13,6 +13,7 @@
 ///     --config fps=30             another value for a variable of the developers (client/core/settings/Config.h)
 ///     --language long             another language than the player's; "long" shows whether translations will fit
 ///     --shots out/*-phone.png     where a script's pictures go; each one's name stands for the *
+///     quennoria://opengame?id=…   what to open first (client/platform/deeplinks)
 struct ClientOptions : Options {
     std::optional<std::string> server; // its address
     bool isPhone = false;
@@ -20,10 +21,13 @@ struct ClientOptions : Options {
     std::map<std::string, std::string> config;
     std::optional<std::string> language;
     std::string shots;
+    std::string link;
 
     /// Throws std::invalid_argument with a line for the person who typed it.
     static ClientOptions Parse(const std::vector<std::string>& arguments);
 
+    /// Where all that is kept lies. Nothing is read or written there before Apply.
+    std::filesystem::path Folder() const;
     /// From here on they hold, and the player's settings are there.
     void Apply() const;
 };
