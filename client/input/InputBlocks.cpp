@@ -1,5 +1,7 @@
 #include "base/Log.h"
 #include "client/input/InputManager.h"
+
+#include "client/diagnostics/console/DebugConsole.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/screens/UIManager.h"
 #include "stage/canvas/controls/Focus.h"
@@ -79,5 +81,6 @@ bool InputManager::IsEnabled(InputType input)
     return std::ranges::none_of(blockers, [&](const auto& entry) { return Includes(input, entry.first) && entry.second > 0; });
 }
 
-bool InputManager::IsKeyInputEnabled() { return IsEnabled(InputType::Input); }
+bool InputManager::IsKeyInputEnabled() { return !DebugConsole::IsOpen() && IsEnabled(InputType::Input); }
+bool InputManager::IsBlocked() { return DebugConsole::IsOpen() || !IsEnabled(InputType::Camera); }
 const std::map<InputType, int32_t>& InputManager::Blockers() { return blockers; }

@@ -114,7 +114,7 @@ private:
     bool WentUp(Key key) override { return GetKeyUp(key); }
     bool IsOutside() override { return OutsideWindow(); }
     bool IsOverInterface(Vec2 position) override { return IsPositionOverUIObject(position, WORLD_UI_LAYER); }
-    bool IsBlocked() override { return !IsEnabled(InputType::Camera); }
+    bool IsBlocked() override;
 
     std::vector<Touch> activeTouches;
     Token plug;

@@ -10,6 +10,9 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/VersionMigration.h"
+#include "client/diagnostics/console/DebugCanvas.h"
+#include "client/diagnostics/console/DebugConsole.h"
+#include "client/diagnostics/overlay/DebugOverlay.h"
 #include "client/menus/start/SplashController.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/platform/analytics/AnalyticsManager.h"
@@ -67,14 +70,22 @@ Task<> Bootloader::Boot()
     logger.StackTraceLevel = stackTraceLevel;
     Screen::SetSmooth(SettingsUtils::UseAntiAliasing.Get());
     if (SettingsUtils::FullScreen.Get()) Window::SetFullScreen(true);
-    Camera::Main()->background = SystemManager::ShouldShowSplash() ? Color::Named("Night") : ColorConstants::pink;
+    if (const std::string scene = Config::scene.Value(); !scene.empty()) sceneToLoad = scene;
+    const bool showsSplash = SystemManager::ShouldShowSplash() && Config::scene.Value().empty();
+    Camera::Main()->background = showsSplash ? Color::Named("Night") : ColorConstants::pink;
     try {
-        if (SystemManager::ShouldShowSplash()) co_await PlaySplash();
+        if (showsSplash) co_await PlaySplash();
         Log::Info("[Bootloader] Initializing...");
         Localization::Init();
+        SetupOverlay();
+        SetupConsole();
+        SetupDebugCanvas();
         Log::Info("[Bootloader] Loading ConfigVars...");
         Journal::Guard(&Config::Load); // one can play without that file
+        DebugConsole::Instance()->SetReadWriteVariableDelegates(&Config::DebugTryReadVariable, &Config::DebugTryWriteVariable,
+                                                                &Config::DebugGetVariableNames);
         Localization::warnOnMissingKey = Config::GetBool("logWarningOnMissingLocalizationKey", false);
+        DebugConsole::TickUpdate(true);
 
         Log::Info("[Bootloader] Setting up BackendAdapter");
         QuennoriaBackendAdapter::Instance();
@@ -96,6 +107,33 @@ Task<> Bootloader::PlaySplash()
     splash.Play(*Camera::Main(), {});
     while (splash.state != SplashController::State::Finished) co_await NextFrame();
     splash.object.Destroy();
+}
+
+void Bootloader::SetupOverlay()
+{
+    Log::Info("[Bootloader] Loading debug overlay...");
+    Object& overlay = Template::Get("tools/DebugOverlay").Make();
+    overlay.name = "[Debug Overlay]";
+    overlay.Get<DebugOverlay>()->Init(Window::Width(), Window::Height());
+}
+
+void Bootloader::SetupConsole() const
+{
+    if (!DebugOverlay::Instance()) return Log::Error("[Bootloader] Trying to load DebugConsole before loading the Debug Overlay");
+    Log::Info("[Bootloader] Loading debug console...");
+    Object& made = Template::Get("tools/DebugConsole").Make();
+    made.name = "[Debug Console]";
+    DebugConsole& console = *made.Get<DebugConsole>();
+    console.Init();
+    console.Resize(DebugOverlay::Width(), DebugOverlay::Height() - 4);
+    if (Config::IsDeveloper()) DebugConsole::Logger::Install().LogLevel = debugConsoleLogLevel;
+}
+
+void Bootloader::SetupDebugCanvas()
+{
+    Object& panel = Template::Get("tools/DebugCanvas").Make();
+    panel.name = "[Debug Canvas]";
+    panel.Get<DebugCanvas>()->Init();
 }
 
 Task<> Bootloader::SetUpGame()

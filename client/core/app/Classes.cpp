@@ -4,6 +4,7 @@
 #include "client/competitive/weekly/Classes.h"
 #include "client/core/app/Bootloader.h"
 #include "client/core/app/StartupManager.h"
+#include "client/diagnostics/Classes.h"
 #include "client/hud/Classes.h"
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
@@ -39,5 +40,6 @@ void KnowClient()
         KnowCompetitive();
         KnowPeople();
         KnowWeeklyChallenge();
+        KnowDiagnostics();
     });
 }

@@ -39,7 +39,9 @@ std::span<const ConfigVar> Config::Variables()
                                         alwaysRenderUnits,
                                         showReplayState,
                                         setPretendPlatform,
-                                        friendCodes};
+                                        friendCodes,
+                                        developer,
+                                        scene};
     return ALL;
 }
 
@@ -64,6 +66,8 @@ bool Config::GetBool(const std::string& key, bool otherwise)
     const std::string text = ToLowerAscii(GetString(key, Format("{0}", otherwise)));
     return text == "1" || text == "true" || (text != "0" && text != "false" && otherwise);
 }
+
+bool Config::IsDeveloper() { return developer.IntValue() > 0 || !scene.Value().empty(); }
 
 std::string Config::GetBackendURI()
 {

@@ -59,12 +59,17 @@ public:
         "Force UI to be specific platform: 0=none, 1=mobile, 2=pc, 3=switch, 4=switch demo, 5=apple arcade, 6=tesla"};
     static constexpr ConfigVar friendCodes{"cl_friendcodes", "0",
                                            "Friends are searched by their code, not by name (0 = off, 1 = on)"};
+    static constexpr ConfigVar developer{"cl_developer", "0", "F1 opens the console, F2 the panel of buttons (0 = off, 1 = on)"};
+    static constexpr ConfigVar scene{"cl_scene", "", "Starts with that scene in place of the menu, as a developer"};
     static std::span<const ConfigVar> Variables();
 
     static std::string GetString(const std::string& key, const std::string& otherwise);
     static int32_t GetInt(const std::string& key, int32_t otherwise);
     static float GetFloat(const std::string& key, float otherwise);
     static bool GetBool(const std::string& key, bool otherwise);
+
+    /// Somebody wants to look inside: the console, the panel and the scenes for trying things out are there.
+    static bool IsDeveloper();
 
     /// Where the server is; empty without one.
     static std::string GetBackendURI();

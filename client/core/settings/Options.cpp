@@ -53,11 +53,9 @@ void ParseConfig(ClientOptions& options, const std::string& text)
 {
     const size_t sign = text.find('=');
     if (sign == text.npos) throw std::invalid_argument(Format("--config wants NAME=VALUE and not '{0}'", text));
-    const std::string name = text.substr(0, sign);
-    std::vector<std::string_view> known;
-    for (const ConfigVar& variable : Config::Variables()) known.push_back(variable.name);
-    if (std::find(known.begin(), known.end(), name) == known.end()) Fail("--config", name, known);
-    options.config[name] = text.substr(sign + 1);
+    const std::string name = text.substr(0, sign), value = text.substr(sign + 1);
+    CheckVariable(name, value);
+    options.config[name] = value;
 }
 
 const std::map<std::string, std::function<void(ClientOptions&, const std::string&)>, std::less<>> WITH_VALUE{
@@ -69,7 +67,30 @@ const std::map<std::string, std::function<void(ClientOptions&, const std::string
     {"--shots", [](ClientOptions& options, const std::string& text) { options.shots = text; }},
 };
 
+/// Those that can stand without a match.
+std::vector<std::string> FindScenes()
+{
+    std::vector<std::string> scenes;
+    for (const auto& file : std::filesystem::directory_iterator(AssetFolder() / "templates" / "scenes"))
+        if (const std::string name = file.path().stem().string(); name != "Boot" && name != "Level") scenes.push_back(name);
+    std::ranges::sort(scenes);
+    return scenes;
+}
+
 } // namespace
+
+void CheckVariable(const std::string& name, const std::string& value)
+{
+    std::vector<std::string_view> known{"logWarningOnMissingLocalizationKey", "trackObsoleteComponents"};
+    for (const ConfigVar& variable : Config::Variables()) known.push_back(variable.name);
+    if (std::ranges::find(known, name) == known.end()) Fail("--config", name, known);
+    if (name != Config::scene.name || value.empty()) return;
+    const std::vector<std::string> scenes = FindScenes();
+    if (std::ranges::find(scenes, value) != scenes.end()) return;
+    std::string list;
+    for (const std::string& scene : scenes) list += " " + scene;
+    throw std::invalid_argument(Format("There is no scene '{0}', but{1}", value, list));
+}
 
 ClientOptions ClientOptions::Parse(const std::vector<std::string>& arguments)
 {

@@ -31,3 +31,6 @@ struct ClientOptions : Options {
     /// From here on they hold, and the player's settings are there.
     void Apply() const;
 };
+
+/// Throws the same when developers have no such variable, or no such scene for it.
+void CheckVariable(const std::string& name, const std::string& value);

@@ -1,0 +1,8 @@
+#include "client/diagnostics/Classes.h"
+
+#include "client/diagnostics/console/DebugCanvas.h"
+#include "client/diagnostics/console/DebugConsole.h"
+#include "client/diagnostics/overlay/DebugOverlay.h"
+#include "stage/core/Template.h"
+
+void KnowDiagnostics() { Know<DebugOverlay, DebugConsole, DebugCanvas>(); }
