@@ -76,6 +76,8 @@ Task<> Bootloader::Boot()
     try {
         if (showsSplash) co_await PlaySplash();
         Log::Info("[Bootloader] Initializing...");
+        if (!Preferences::Has(SettingsUtils::Language.key)) // at the first start the game speaks as the device does
+            SettingsUtils::Language.Set(std::string(Localization::LANG_CODE_AUTO));
         Localization::Init();
         SetupOverlay();
         SetupConsole();

@@ -7,6 +7,7 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/ui/text/LongLanguage.h"
+#include "client/ui/text/VavezodLanguage.h"
 #include "logic/data/SkinData.h"
 #include "stage/canvas/text/Fonts.h"
 #include "stage/system/Files.h"
@@ -20,6 +21,8 @@ const Languages Localization::AUTO_LANGUAGE{"Automatic", "Automatic", "Automatic
 namespace {
 
 using Terms = std::map<std::string, std::string, std::less<>>;
+
+constexpr const char* LABEL_KEY = "language";
 
 struct Library {
     std::vector<std::filesystem::path> sources;
@@ -49,12 +52,20 @@ const Terms& TermsOf(std::string_view code)
 {
     if (const auto known = library.terms.find(code); known != library.terms.end()) return known->second;
     Terms terms;
-    if (code == LongLanguage::CODE)
-        for (const auto& [key, text] : TermsOf(Localization::LANG_CODE_DEFAULT)) terms.emplace(key, LongLanguage::Lengthen(text));
-    else
+    const auto makeOfEnglish = [&](const auto& change) {
+        for (const auto& [key, text] : TermsOf(Localization::LANG_CODE_DEFAULT)) terms.emplace(key, change(text));
+    };
+    if (code == LongLanguage::CODE) {
+        makeOfEnglish(&LongLanguage::Lengthen);
+    } else if (code == Localization::LANG_CODE_VAVEZOD) {
+        const VavezodLanguage tongue;
+        makeOfEnglish([&](const std::string& text) { return tongue.Translate(text); });
+        terms[LABEL_KEY] = VavezodLanguage::NAME;
+    } else {
         for (const std::filesystem::path& source : Sources())
             for (const std::filesystem::path& file : ListFiles(source / code, "*.json"))
                 terms.merge(ReadTextFile(file).get<Terms>());
+    }
     return library.terms[std::string(code)] = std::move(terms);
 }
 
@@ -78,15 +89,24 @@ std::string FillPlaces(std::string_view key, const std::string& text, FormatArgu
     }
 }
 
+/// How a language calls itself; none when nobody has translated anything yet.
+std::optional<std::string> LabelOf(const std::string& name, const std::string& code)
+{
+    if (code == Localization::LANG_CODE_VAVEZOD) return name; // which spares most players its making
+    const Terms& terms = TermsOf(code);
+    if (terms.empty()) return std::nullopt;
+    const auto label = terms.find(LABEL_KEY);
+    return label == terms.end() ? name : label->second;
+}
+
 std::vector<Languages> ReadLanguages()
 {
     std::vector<Languages> languages;
     for (const nlohmann::json& line : ReadTextFile(Sources().front() / "languages.json")) {
         if (!line.value("enabled", true)) continue;
         const std::string name = line.at("name"), code = line.at("code");
-        const Terms& terms = TermsOf(code);
-        const auto label = terms.find("language");
-        languages.push_back({name, code, label == terms.end() ? name : label->second, Localization::IsAsianLanguageCode(code)});
+        if (const std::optional<std::string> label = LabelOf(name, code))
+            languages.push_back({name, code, *label, Localization::IsAsianLanguageCode(code)});
     }
     return languages;
 }

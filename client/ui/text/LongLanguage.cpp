@@ -3,15 +3,18 @@
 #include "base/Text.h"
 
 #include <algorithm>
-#include <vector>
 
 namespace {
 
 constexpr std::string_view VOWELS = "aeiouyAEIOUY";
 constexpr std::string_view ACCENTED[] = {"á", "é", "î", "ö", "ü", "ý", "Å", "É", "Î", "Ö", "Ü", "Ý"};
 
-/// Letters, and places and tags as one piece each.
-std::vector<std::string_view> PiecesOfText(std::string_view text)
+bool IsOneLetter(std::string_view piece) { return CountLetters(piece) == 1; }
+bool IsVowel(std::string_view piece) { return piece.size() == 1 && VOWELS.find(piece[0]) != VOWELS.npos; }
+
+} // namespace
+
+std::vector<std::string_view> LongLanguage::PiecesOf(std::string_view text)
 {
     std::vector<std::string_view> pieces;
     for (size_t at = 0; at < text.size(); at += pieces.back().size()) {
@@ -24,15 +27,10 @@ std::vector<std::string_view> PiecesOfText(std::string_view text)
     return pieces;
 }
 
-bool IsOneLetter(std::string_view piece) { return CountLetters(piece) == 1; }
-bool IsVowel(std::string_view piece) { return piece.size() == 1 && VOWELS.find(piece[0]) != VOWELS.npos; }
-
-} // namespace
-
 std::string LongLanguage::Lengthen(std::string_view english)
 {
     constexpr ptrdiff_t BRACKETS = 2;
-    const std::vector<std::string_view> pieces = PiecesOfText(english);
+    const std::vector<std::string_view> pieces = PiecesOf(english);
     const ptrdiff_t letters = std::ranges::count_if(pieces, IsOneLetter);
     const bool isOneWord = std::ranges::find(pieces, " ") == pieces.end();
     ptrdiff_t vowels = std::ranges::count_if(pieces, IsVowel);

@@ -20,6 +20,8 @@ int ToPango(float units) { return static_cast<int>(std::lround(units * PANGO_SCA
 
 float SizeOf(const Markup::Look& look, float own) { return look.size > 0 ? look.size : own * look.share; }
 
+bool IsKorean() { return pango_language_matches(pango_context_get_language(Fonts::Context()), "ko"); }
+
 PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wishes)
 {
     PangoAttrList* const list = pango_attr_list_new();
@@ -46,6 +48,11 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
         const PangoRectangle room{0, 0, ToPango(width), 0};
         add(pango_attr_shape_new(&room, &room), object.at, object.at + 3);
     }
+    if (wishes.overflow != Overflow::Break && IsKorean()) // which Pango breaks between any two syllables
+        for (size_t from = 0, to; from < markup.plain.size(); from = to + 1) {
+            to = std::min(markup.plain.find_first_of(" \n", from), markup.plain.size());
+            add(pango_attr_allow_breaks_new(false), from, to);
+        }
     return list;
 }
 

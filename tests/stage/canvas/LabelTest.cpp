@@ -75,6 +75,29 @@ TEST_F(LabelTest, ATextLooksAsCairoDrawsIt)
     }
 }
 
+TEST_F(LabelTest, LinesBreakWhereALanguageBreaksThem)
+{
+    struct Case {
+        const char *language, *text, *before, *neverFirst; // what stands before each new line, and what never begins one
+    };
+    const Case cases[] = {{"ko-KR", "장로들은 오스트레벨에서 수레 열두 대를 보냈습니다.", " ", "."},
+                          {"ja-JP", "長老たちはオストレヴェルから荷車を、十二台ずっと送っていった。", "", "、。っッー"}};
+    for (const auto& [language, text, before, neverFirst] : cases) {
+        Fonts::SetLanguage(language);
+        for (const float width : {70.0f, 80.0f, 90.0f, 100.0f, 110.0f, 120.0f}) {
+            const std::vector<Character> letters = AddLabel({0, 0, width, 300}, text).Characters();
+            EXPECT_GT(letters.back().line, 1);
+            for (size_t i = 1; i < letters.size(); ++i) {
+                if (letters[i].line == letters[i - 1].line) continue;
+                const std::string_view whole = text, first = whole.substr(letters[i].byte, 3);
+                EXPECT_TRUE(whole.substr(0, letters[i].byte).ends_with(before)) << width << ' ' << first;
+                EXPECT_EQ(std::string_view(neverFirst).find(first), std::string_view::npos) << width << ' ' << first;
+            }
+        }
+    }
+    Fonts::SetLanguage("en");
+}
+
 TEST_F(LabelTest, LinesOfAllLanguagesAreEquallyHigh)
 {
     const Label &latin = AddLabel({0, 0, 300, 300}, "One\ntwo\nthree"), &mixed = AddLabel({0, 0, 300, 300}, "Один\n二 two\n셋");

@@ -17,13 +17,18 @@ TEST(TextCheck, NamesEachFaultAndNothingElse)
         {"de/a.json", R"({"menu.play": "<fett>Spiel {0}"})", "de/a.json:1: menu.play has a broken tag"},
         {"de/a.json", R"({"menu.play": "Spiel {1}"})", "de/a.json:1: menu.play has other places than in English"},
         {"de/a.json", R"({"menu.play": "<b>{0}</b> < 3"})", nullptr},
+        {"de/a.json", R"({"menu.play": "Play {0}"})", "de/a.json:1: menu.play is still English"},
+        {"de/a.json", R"({"menu.size.small": "Small"})", nullptr},
+        {"de/a.json", R"({"language": "Deutsch", "menu.play": "{0}"})", "de/a.json: menu.size.small is missing"},
         {"families", "menu.size.* each names Size", "families:2: menu.size.huge has no English text"},
         {"families", "* some list a", "families:2: no family is a bare *"},
     };
     for (const auto& [file, content, complaint] : cases) {
         TextCheck check{
-            .sources = {{"a.cpp", "ENUMERATION(Size, int, Small, Huge);\nGet(\"menu.play\", Get(\"menu.size.{0}\"));"}},
-            .english = {{"en/a.json", R"({"menu.play": "Play {0}", "menu.size.small": "Small"})"}},
+            .sources = {{"a.cpp",
+                         "ENUMERATION(Size, int, Small, Huge);\nGet(\"menu.play\", Get(\"menu.size.{0}\"), \"language\");"}},
+            .english = {{"en/a.json", R"({"language": "English", "menu.play": "Play {0}", "menu.size.small": "Small"})"}},
+            .names = {{"names.txt", "Quennoria\n"}, {"de/names.txt", "Small\n"}, {"fr/names.txt", "Play\n"}},
             .familiesFile = "families",
             .families = "menu.size.* some names Size\n"};
         const std::string name = file;

@@ -6,6 +6,7 @@
 #include <fnmatch.h>
 #include <nlohmann/json.hpp>
 
+#include <filesystem>
 #include <sstream>
 
 namespace {
@@ -14,6 +15,8 @@ constexpr std::string_view KEY_LETTERS = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKL
 constexpr std::string_view FILE_ENDINGS[] = {".json", ".stage", ".png", ".txt", ".log", ".state", ".cfg", ".dat"};
 constexpr std::string_view PAIRED_TAGS[] = {"a", "b", "u", "nobr", "link"};
 constexpr std::string_view OTHER_TAGS[] = {"size", "color", "alpha", "space", "sprite"};
+
+constexpr const char* KEY_OF_A_WHOLE_LANGUAGE = "language"; // whoever has this one wants to be complete
 
 struct Term {
     std::string key, text, place;
@@ -58,6 +61,19 @@ bool HasBrokenTag(const std::string& text)
         if (IsAmong(PAIRED_TAGS, name) ? (open[name] += closes ? -1 : 1) < 0 : !IsAmong(OTHER_TAGS, name)) return true;
     }
     return std::ranges::any_of(open, [](const auto& tag) { return tag.second > 0; });
+}
+
+/// Without those in places and tags.
+std::vector<std::string> WordsOf(std::string text)
+{
+    char end = 0; // of the place or tag
+    for (char& letter : text) {
+        if (end == 0 && (letter == '{' || letter == '<')) end = letter == '{' ? '}' : '>';
+        if (letter == end) end = 0;
+        if (end != 0 || !std::isalpha(static_cast<uint8_t>(letter))) letter = ' ';
+    }
+    std::istringstream reader(text);
+    return {std::istream_iterator<std::string>(reader), {}};
 }
 
 // ---- Sources
@@ -160,15 +176,51 @@ private:
     void CheckTranslations()
     {
         std::map<std::string, std::map<std::string, Term>> languages; // by folder
-        for (const auto& [file, content] : given.translations)
+        for (const auto& [file, content] : given.translations) {
+            const std::string folder = FolderOf(file);
+            const std::set<std::string> names = NamesFor(folder);
             for (const Term& term : TermsOf(file, content)) {
-                AddTerm(languages[file.substr(0, file.rfind('/'))], term);
+                AddTerm(languages[folder], term);
                 const auto original = english.find(term.key);
                 if (original == english.end())
                     Complain(term.place, "{0} has no English text", term.key);
                 else if (PlacesOf(term.text) && PlacesOf(term.text) != PlacesOf(original->second.text))
                     Complain(term.place, "{0} has other places than in English", term.key);
+                else if (term.text == original->second.text && !IsMadeOfNames(term.text, names))
+                    Complain(term.place, "{0} is still English", term.key);
             }
+        }
+        for (const auto& [folder, terms] : languages)
+            if (terms.contains(KEY_OF_A_WHOLE_LANGUAGE)) NameMissing(folder, terms);
+    }
+
+    /// With the file in which the English text stands.
+    void NameMissing(const std::string& folder, const std::map<std::string, Term>& terms)
+    {
+        for (const auto& [key, original] : english) {
+            const std::string file = original.place.substr(0, original.place.rfind(':'));
+            if (FolderOf(FolderOf(file)) == FolderOf(folder) && !terms.contains(key))
+                Complain(folder + file.substr(file.rfind('/')), "{0} is missing", key);
+        }
+    }
+
+    static std::string FolderOf(const std::filesystem::path& file) { return file.parent_path().string(); }
+
+    /// Those of all languages, and the language's own.
+    std::set<std::string> NamesFor(const std::string& folder) const
+    {
+        std::set<std::string> names;
+        for (const auto& [file, content] : given.names)
+            if (folder.starts_with(FolderOf(file)))
+                for (std::string& name : Split(content, '\n')) names.insert(std::move(name));
+        return names;
+    }
+
+    static bool IsMadeOfNames(const std::string& text, const std::set<std::string>& names)
+    {
+        return names.contains(text) || std::ranges::all_of(WordsOf(text), [&](const std::string& word) {
+                   return word.size() < 2 || names.contains(word);
+               });
     }
 
     /// As it is declared in the sources; "UnitData::Type" is the first of that name from its owner on.

@@ -12,6 +12,7 @@ struct TextCheck {
     Files sources;      // code, templates and data
     Files english;      // the JSON files
     Files translations; // those of all other languages
+    Files names;        // names.txt of all languages, and of single ones
     std::string familiesFile, families;
     std::set<std::string> keysOfRules;
 

@@ -45,11 +45,13 @@ int main()
     TextCheck check;
     for (const char* const folder : {"backend/records", "logic", "client", "tools/gallery", "assets/templates", "assets/data"})
         ReadAll(check.sources, folder, {".h", ".cpp", ".stage"});
-    ReadAll(check.english, "assets/texts/en", {".json"});
+    for (const char* const folder : {"assets/texts/en", "assets/gallery/texts/en"}) ReadAll(check.english, folder, {".json"});
     for (const char* const folder : {"assets/texts", "assets/gallery/texts"}) ReadAll(check.translations, folder, {".json"});
     std::erase_if(check.translations, [&](const auto& file) {
         return check.english.contains(file.first) || file.first.ends_with("/languages.json");
     });
+    ReadAll(check.names, "assets/texts", {".txt"});
+    std::erase_if(check.names, [](const auto& file) { return !file.first.ends_with("/names.txt"); });
     check.families = ContentOf(check.familiesFile = "assets/texts/families.txt");
     check.keysOfRules = KeysOfAllRules();
 

@@ -7,6 +7,7 @@
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/StringUtils.h"
 #include "client/ui/text/TextLocalizer.h"
+#include "client/ui/text/VavezodLanguage.h"
 #include "logic/data/ImprovementData.h"
 #include "logic/model/players/PlayerData.h"
 #include "tests/support/ClientTest.h"
@@ -16,9 +17,11 @@ protected:
     TextTest()
     {
         ReplaceFile(folder / "languages.json", R"([{"name": "English", "code": "en"}, {"name": "Japanese", "code": "ja"},
-            {"name": "Portuguese", "code": "pt-BR"}, {"name": "Spanish", "code": "es-MX"}, {"name": "Arabic", "code": "ar", "enabled": false}])");
+            {"name": "Portuguese", "code": "pt-BR"}, {"name": "Spanish", "code": "es-MX"}, {"name": "Vavezod", "code": "lang-el"}, {"name": "French", "code": "fr-FR"},
+            {"name": "Arabic", "code": "ar", "enabled": false}])");
         ReplaceFile(folder / "en/a.json", R"({"a.two": "{0} and {1}", "a.hat": "Hat", "a.hat_Ninja": "Hood"})");
         ReplaceFile(folder / "ja/a.json", R"({"a.hat": "帽子"})");
+        for (const char* const file : {"pt-BR/a.json", "es-MX/a.json"}) ReplaceFile(folder / file, R"({"language": "-"})");
         Localization::Reset({folder, AssetFolder() / "texts"});
         Localization::Init();
     }
@@ -89,12 +92,32 @@ TEST_F(TextTest, ReadsAsThePlayerExpects)
 TEST_F(TextTest, FindsTheNearestLanguage)
 {
     const std::array<const char*, 3> cases[] = {{"ja-JP", "ja", "ja-JP"}, {"pt-PT", "en", "en-US"}, {"8", "es-MX", "es-MX"},
-                                                {"13", "en", "en-US"},    {"ar", "en", "en-US"},    {"long", "en", "en-US"}};
+                                                {"13", "en", "en-US"},    {"ar", "en", "en-US"},    {"long", "en", "en-US"},
+                                                {"10", "lang-el", "en"},  {"xx-FR", "en", "en-US"}};
     for (const auto& [stored, code, culture] : cases) {
         SettingsUtils::Language.Set(SettingsUtils::CheckLegacyLanguageSaveCode(stored));
         EXPECT_EQ(Localization::Language().code, code) << stored;
         EXPECT_EQ(Localization::GetCultureInfo(), culture) << stored;
     }
+}
+
+TEST_F(TextTest, TheVavezodSayTheSameWordsAlike)
+{
+    const VavezodLanguage tongue({"va", "zel", "ithu"}, {"Zumedi", "App Store"});
+    const std::string welcome = tongue.Translate("A city of the Zumedi: <b>City</b>, {0:N0} or 3, CITY's");
+    const std::string city = welcome.substr(2, 4);
+    std::string raised = city;
+    raised[0] = char(std::toupper(raised[0]));
+    EXPECT_TRUE(city == "vava" || city == "ithu") << city;
+    EXPECT_EQ(welcome, "A " + city + " va zel Zumedi: <b>" + raised + "</b>, {0:N0} va 3, " + raised + "'s");
+    EXPECT_EQ(tongue.Translate("App Store"), "App Store");
+
+    SettingsUtils::Language.Set("lang-el");
+    EXPECT_EQ(Localization::Get("language"), "Vavezod");
+    EXPECT_EQ(Localization::Get("tribes.zumedi"), "Zumedi");
+    const std::string hat = Localization::Get("a.hat");
+    EXPECT_EQ(hat.size(), 3u);
+    EXPECT_NE(hat, "Hat");
 }
 
 TEST_F(TextTest, ALabelFollowsTheLanguageUnlessItWasGivenAText)
