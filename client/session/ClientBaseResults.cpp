@@ -13,7 +13,6 @@
 #include "logic/match/ResignCommand.h"
 #include "logic/model/GameState.h"
 #include "logic/model/bytes/Serialization.h"
-#include "stage/core/Waits.h"
 
 // What the server hears of the end of a match: a score, or that the player gives up.
 
@@ -26,23 +25,10 @@ void ShowUploadFailedBanner()
     NetworkUtils::ShowLoaderError(Localization::Get("highscore.uploading.failed"), UPLOAD_BANNER_SECONDS);
 }
 
-Task<> SignInForUpload(GameManager& manager)
-{
-    const BackendAdapter& server = *manager.backend;
-    if (server.IsAuthenticated()) co_return;
-    co_await GameManager::GetLoginManager().LoginAsync(true, false);
-    // One that another request has just begun turns ours away, and shows only in the next frame.
-    for (bool mayCome = true; mayCome && !server.IsAuthenticated();) {
-        co_await NextFrame();
-        mayCome =
-            server.ConnectionStatus == ConnectionStatus::Connecting || server.ConnectionStatus == ConnectionStatus::Reconnecting;
-    }
-}
-
 /// It belongs to no session: the day's attempt is not lost when the player goes on to another match.
 Task<bool> SendAttempt(GameManager& manager, UploadWeeklyChallengeGameBindingModel entry)
 {
-    co_await SignInForUpload(manager);
+    if (!manager.backend->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
     const auto response = co_await manager.backend->UploadWeeklyChallengeHighscoresHttp(entry);
     if (response.Success && response.Data) GameManager::GetWeeklyChallengeModel().SetCurrentWeekDataFromHighscore(*response.Data);
     co_return response.Success;
@@ -98,7 +84,7 @@ Task<bool> ClientBase::SendHighscore()
             SendAttempt(*GameManager::Instance(), {gameId, initial, current, false, currentGameState->Seed});
         co_return co_await sending;
     }
-    co_await SignInForUpload(*GameManager::Instance());
+    if (!server->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
     const UploadHighscoresBindingModel entry{initial, current};
     const auto response = co_await server->UploadHighscoresHttp(entry);
     if (!response.Success) Log::Error("Failed to upload highscroe, reason: {0}", response.ErrorMessage.value_or(""));

@@ -43,6 +43,7 @@ public:
 
     // ---- Signing in and out. Screens ask the LoginManager.
 
+    /// While another one is under way it only waits for that one's token.
     Task<> Login(bool connect, bool silent) override;
     void LoginFireAndForget(bool connect, bool silent);
     /// As the platform knows the player now, under the name that is stored now. The line stays as it is.
@@ -124,6 +125,7 @@ private:
     void FindWayBack();
 
     bool isLoggingIn = false;
+    bool isTokenOnItsWay = false; // the first part of a sign-in
     bool isLoggingInAgain = false;
     bool isClosedByUs = false; // until the next sign-in
     double nextRenewal = 0;    // by the Clock's seconds

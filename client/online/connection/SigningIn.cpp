@@ -25,9 +25,12 @@ Task<> QuennoriaBackendAdapter::Login(bool connect, bool silent)
     ::Log::Info("{0} Logging in", LOG_PREFIX);
     if (std::exchange(isLoggingIn, true)) {
         SendLoginErrorEvent(silent, ErrorCode::LoginFailedAlreadyLoggingIn, "Already logging in");
-        co_return ::Log::Info("{0} Already loggin in", LOG_PREFIX);
+        ::Log::Info("{0} Already loggin in", LOG_PREFIX);
+        while (isTokenOnItsWay) co_await NextFrame(); // not for its end: opening the line may ask for a token, too
+        co_return;
     }
-    Token busy([this] { isLoggingIn = false; });
+    isTokenOnItsWay = true;
+    Token busy([this] { isLoggingIn = isTokenOnItsWay = false; });
     co_await NextFrame();
 
     const bool isFirst = ConnectionStatus == Status::None;
@@ -54,6 +57,7 @@ Task<std::optional<ConnectionStatus>> QuennoriaBackendAdapter::SignInAndConnect(
         if (!IsAuthenticated()) co_await FetchToken(attempt);
         if (!MayReachServer()) CloseConnection(); // the consent was withdrawn while the token was on its way
     }
+    isTokenOnItsWay = false;
     if (!MayReachServer()) {
         LoginSocialOnly();
         if (SettingsUtils::HasServerConsent.Get())

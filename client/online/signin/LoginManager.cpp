@@ -13,6 +13,19 @@ static bool IsBusyConnecting(ConnectionStatus status)
     return status == ConnectionStatus::Connecting || status == ConnectionStatus::Reconnecting;
 }
 
+static bool IsOpen(ConnectionStatus status)
+{
+    return status == ConnectionStatus::Connected || status == ConnectionStatus::Reconnected;
+}
+
+LoginManager::LoginManager() { BackendEvents::OnBackendConnectionChanged.Add(*this, &LoginManager::OnBackendConnectionChanged); }
+
+/// A request may have signed in without asking here.
+void LoginManager::OnBackendConnectionChanged(ConnectionChangeEvent change)
+{
+    if (IsOpen(change.Status) && loginTask.IsDone() && !hasBeenUpToDate) BringUpToDate();
+}
+
 void LoginManager::Login(bool silent, bool forced) { LoginAsync(silent, forced); }
 
 Task<> LoginManager::LoginAsync(bool silent, bool forced)
@@ -26,17 +39,28 @@ Task<> LoginManager::LoginAsync(bool silent, bool forced)
         const Task<> underWay = loginTask.IsDone() ? WaitUntilSettled() : loginTask;
         co_return co_await underWay;
     }
-    if (status == ConnectionStatus::Connected || status == ConnectionStatus::Reconnected) co_return;
-
     const bool wasAuthenticated = backend.IsAuthenticated();
+    if (IsOpen(status) && wasAuthenticated) co_return; // a token may run out under a living line
+
     Log::Info("[LoginManager] Logging in...");
     lastLoginTime = Clock::Seconds();
     backend.IsUserTriggeredLogin = forced;
-    const Task<> login = loginTask = backend.Login(true, silent);
+    const Task<> login = loginTask = SignIn(silent);
     co_await login;
-    if (wasAuthenticated || !backend.IsAuthenticated()) co_return;
+    if (backend.IsAuthenticated() && !(wasAuthenticated && hasBeenUpToDate)) co_await BringUpToDate();
+}
 
-    const std::optional<int32_t> numGames = backend.ClientUserData->User.value().NumGames;
+Task<> LoginManager::SignIn(bool silent)
+{
+    QuennoriaBackendAdapter& backend = QuennoriaBackendAdapter::Instance();
+    co_await backend.Login(true, silent);
+    if (IsBusyConnecting(backend.ConnectionStatus)) co_await WaitUntilSettled(); // a request had begun to sign in before us
+}
+
+Task<> LoginManager::BringUpToDate()
+{
+    hasBeenUpToDate = true;
+    const std::optional<int32_t> numGames = QuennoriaBackendAdapter::Instance().ClientUserData->User.value().NumGames;
     co_await ScoreManager::SyncNumSingleplayerGames(numGames);
     co_await StartupManager::LoadStartModel();
     co_await ScoreManager::SyncTribeRatings();

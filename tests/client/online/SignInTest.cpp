@@ -149,6 +149,30 @@ TEST_F(SigningIn, ManyWhoAskShareOneSignIn)
     EXPECT_TRUE(CacheManager::GetCachedStartupData());
 }
 
+TEST_F(SigningIn, WhoAsksWhileARequestSignsInGetsWhatComesOfIt)
+{
+    Listen();
+    SettingsUtils::HasServerConsent.Set(true);
+    Run(LoginManager::RETRY_TIME, 1);
+    const auto first = Backend().GetTribeRatingsHttp(), second = Backend().GetTribeRatingsHttp();
+    Login();
+    EXPECT_TRUE(Backend().IsConnected() && CacheManager::GetCachedStartupData());
+    EXPECT_TRUE(Await(first).Success && Await(second).Success);
+    EXPECT_EQ(line.Tokens().size(), 1u);
+
+    Backend().InvalidateToken(); // under a living line
+    Login();
+    EXPECT_TRUE(Backend().IsAuthenticated() && Backend().IsConnected());
+}
+
+TEST_F(SigningIn, ARequestThatSignsInBringsTheStartScreenUpToDate)
+{
+    Listen();
+    SettingsUtils::HasServerConsent.Set(true);
+    EXPECT_TRUE(Await(Backend().GetTribeRatingsHttp()).Success);
+    WaitUntil([] { return CacheManager::GetCachedStartupData().has_value(); });
+}
+
 TEST_F(SigningIn, AConsentThatIsWithdrawnOnTheWayOpensNoLine)
 {
     Listen();
