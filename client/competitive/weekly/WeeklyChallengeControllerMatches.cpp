@@ -112,8 +112,8 @@ Task<bool> WeeklyChallengeController::OpenSavedGame(Week week)
         co_return false;
     }
     SetBreadcrumbForWhenWeReturnToMenuScreen();
+    co_await LowerWeeklyCurtain(); // the best attempt comes from the server, and is run again
     const std::vector<int32_t> table = co_await GetMyBestScoreForChallenge(week->WeeklyChallengeEntryViewModels);
-    if (activeScreen == WcScreen::None) co_return false; // it was closed meanwhile
     wcModel.InvalidateCache();
     co_return co_await GameManager::Instance()->ResumeWeeklyChallengeGame(*gameId, table);
 }

@@ -26,6 +26,7 @@ public:
     bool HasValidSetup() const { return !data.empty(); }
     /// The first one that is named stays the player's own.
     void SetMyLeagueId(int32_t id);
+    int32_t GetMyLeagueId() const { return defaultSelectedLeagueId; }
     /// Leagues that the week does not mention keep their lists.
     void SetHighscoreData(const WeeklyChallengeViewModel& week);
     /// −1 without a score.

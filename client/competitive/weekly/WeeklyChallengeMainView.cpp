@@ -211,7 +211,7 @@ void WeeklyChallengeMainView::ShowSections()
         {challengeCompletedText.Get(), showChallengeCompletedText},
         {topScoreAndRankView.Get(), scoreAndRankVisible},
         {highScoreContainer.Get(), highscoresVisible},
-        {highscoreHeader.Get(), highscoreHeaderVisible},
+        {highscoreHeaderHolder.Get(), highscoreHeaderVisible},
         {participantCount.Get(), participantCountVisible}};
     for (const auto& [part, isVisible] : sections) part->object.SetActive(isVisible);
     divider->SetActive(true);
@@ -260,8 +260,8 @@ float WeeklyChallengeMainView::PlaceDays()
 
 float WeeklyChallengeMainView::PlaceHighscores()
 {
-    float y = TopOfText(*highscoreHeader);
-    if (highscoreHeaderVisible) y = Hang(*highscoreHeader, y) - 15;
+    float y = highscoreHeaderHolder->position.y;
+    if (highscoreHeaderVisible) y = Hang(*highscoreHeaderHolder, y) - 15;
     for (const Ref<StatsRowView>& row : highScoreRows)
         if (row->object.IsActive()) y = Hang(row->rectTransform(), y) - 5;
     return y;

@@ -71,14 +71,15 @@ public:
     std::vector<Ref<WeeklyViewerSegmentView>> segments; // Monday first
     Ref<TopScoreAndRankView> topScoreAndRankView;
 
-    Ref<Box> highScoreContainer;
+    Ref<Box> highScoreContainer, highscoreHeaderHolder; // its line, with the stitches
     Ref<Label> highscoreHeader, participantCount;
     Ref<StatsRowView> highScoreRow; // the first; the others are its copies
     FIELDS_OF_DERIVED(WeeklyChallengeMainView, WeeklyChallengeFeastParts, topImage, topImageFade, weeklyChallengeText,
                       topImageText, header, shortDescription, headerHolder, lastWeekButton, nextWeekButton, infoButton,
                       toggleFriendsButton, leagueSelector, notYourLeagueHolder, weekProgressbarContainer, todayMarker,
                       todayTextContainer, segmentsHolder, notYourLeagueText, todayText, challengeCompletedText, timeLeftText,
-                      segments, topScoreAndRankView, highScoreContainer, highscoreHeader, participantCount, highScoreRow)
+                      segments, topScoreAndRankView, highScoreContainer, highscoreHeaderHolder, highscoreHeader, participantCount,
+                      highScoreRow)
 
     SignalPayload<int32_t> onLeagueIndexChanged;
     Signal& OnLastWeekClickedSignal();

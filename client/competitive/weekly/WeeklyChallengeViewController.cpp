@@ -98,7 +98,7 @@ WeeklyChallengePopupButtonsState WeeklyChallengeViewController::SetData(WcScreen
     leagueWinnerGameId = myBestGameId = resumeGameId = std::nullopt;
     view.SetShowPromotionInfo(false);
     view.SetShowInfoButton(false);
-    if (!leagueDataSource.HasValidSetup()) {
+    if (!leagueDataSource.HasValidSetup() || leagueDataSource.GetMyLeagueId() != data.LeagueId) { // Monday may have come
         leagueDataSource = {leagues, AccountManager::PlayerAccountId()};
         leagueDataSource.SetMyLeagueId(data.LeagueId);
     }
@@ -112,9 +112,10 @@ WeeklyChallengePopupButtonsState WeeklyChallengeViewController::SetData(WcScreen
     const auto buttons = isPersonal ? ShowDays(data) : WeeklyChallengePopupButtonsState::CanNotStartNewGame;
     if (isPersonal) ShowOwnResult(data);
 
-    if (isCachedTempData || !leagueDataSource.HasValidSetup())
+    if (isCachedTempData || !leagueDataSource.HasValidSetup()) {
         view.SetShowHighscore(false);
-    else
+        view.SetShowLastWeeksWinner(false);
+    } else
         ShowHighscores(screen);
     view.RunLayout();
     return screen == WcScreen::LastWeek ? WeeklyChallengePopupButtonsState::LastWeekHighscoreButtons : buttons;
@@ -215,7 +216,10 @@ void WeeklyChallengeViewController::ShowHighscores(WcScreen screen)
 
 // ---- The end of a week
 
-void WeeklyChallengeViewController::RunWinnerCelebrationAnimation() { view.RunWinnerCelebrationAnimation(); }
+void WeeklyChallengeViewController::RunWinnerCelebrationAnimation()
+{
+    if (leagueWinnerGameId) view.RunWinnerCelebrationAnimation();
+}
 
 bool WeeklyChallengeViewController::ShowPromotionInfoView(const WeeklyChallengeViewModel* thisWeek,
                                                           const WeeklyChallengeViewModel* lastWeek, const Leagues& leagues)

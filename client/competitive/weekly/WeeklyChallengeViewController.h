@@ -30,6 +30,7 @@ public:
     /// The latest attempt up to today.
     std::optional<Guid> GetGameResumeId() const { return resumeGameId; }
 
+    /// Nothing when nobody has ended an attempt.
     void RunWinnerCelebrationAnimation();
     /// Whether the player has risen, stayed or fallen. False, and nothing, when that cannot be told.
     bool ShowPromotionInfoView(const WeeklyChallengeViewModel* thisWeek, const WeeklyChallengeViewModel* lastWeek,

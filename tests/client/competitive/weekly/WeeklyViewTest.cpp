@@ -99,7 +99,7 @@ TEST_F(WeeklyView, SectionsHangBelowEachOther)
     view->onLeagueIndexChanged.Dispatch(0);
     Fill(Week(4, {9200}));
     const float score = leagues - 32 - 24 - 15 - Height(*view->timeLeftText) - 36, list = score - 64 - 22 - 22;
-    const float rows = -Height(*view->highscoreHeader) - 15, more = rows - 10 * (48 + 5) - 30;
+    const float rows = -Height(*view->highscoreHeaderHolder) - 15, more = rows - 10 * (48 + 5) - 30;
     EXPECT_THAT((std::array{Top(*view->leagueSelector), Top(*view->weekProgressbarContainer), Top(*view->notYourLeagueHolder),
                             Height(*view->notYourLeagueHolder), Top(*view->topScoreAndRankView), Top(*view->highScoreContainer),
                             Top(*view->highScoreRow), Top(*view->participantCount), view->Measure(1).preferred}),
@@ -116,6 +116,26 @@ TEST_F(WeeklyView, SectionsHangBelowEachOther)
     const float holder = Height(*view->promotionText) - Top(*view->promotionText);
     EXPECT_FLOAT_EQ(Height(*view->promotionInfoHolder), holder);
     EXPECT_FLOAT_EQ(view->Measure(1).preferred, 100 - (head - 30 - holder - 20));
+}
+
+TEST_F(WeeklyView, WhoseLeagueChangesWhileTheGameRunsIsAtHomeInTheNewOne)
+{
+    Fill(Week(6, {9200}, SILVER));
+    view->onLeagueIndexChanged.Dispatch(0);
+    Fill(Week(6, {9200}, SILVER));
+    EXPECT_TRUE(view->notYourLeagueHolder->IsOn());
+    Fill(Week(0, {}, SILVER + 1));
+    EXPECT_FALSE(view->notYourLeagueHolder->IsOn());
+}
+
+TEST_F(WeeklyView, NobodyIsCelebratedWhereNobodyHasPlayed)
+{
+    WeeklyChallengeViewModel week = Week(6, {0});
+    week.LeagueHighscoreViewModels->clear();
+    Fill(week, WcScreen::LastWeek);
+    const std::string unmoved = Looks();
+    controller->RunWinnerCelebrationAnimation();
+    EXPECT_EQ(Looks(), unmoved);
 }
 
 TEST_F(WeeklyView, ASecondFillingMakesNoRow)
