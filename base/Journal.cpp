@@ -1,5 +1,7 @@
 #include "base/Journal.h"
 
+#include "base/CodePlace.h"
+
 #include <cstdio>
 #include <cstdlib>
 #include <cxxabi.h>
@@ -8,6 +10,34 @@
 #include <thread>
 
 namespace {
+
+struct Calls {
+    void* addresses[64];
+    int count = 0;
+
+    void Take() { count = backtrace(addresses, 64); }
+};
+
+/// By the time that somebody catches an exception, the place that threw it has gone. So each thread keeps that of its last one.
+struct Throw {
+    const void* exception = nullptr;
+    Calls calls;
+};
+thread_local Throw lastThrow;
+
+std::string TextOf(const Calls& calls)
+{
+    std::string text;
+    for (int i = 1; i < calls.count; ++i) { // the first is whoever asks
+        const CodePlace place = CodePlace::Of(calls.addresses[i]);
+        if (place.file.empty()) continue;
+        int status = -1;
+        char* name = place.name ? abi::__cxa_demangle(place.name, nullptr, nullptr, &status) : nullptr;
+        text += Format("{0}+0x{1:x} {2}\n", place.file, place.offset, status == 0 ? name : place.name);
+        std::free(name);
+    }
+    return text;
+}
 
 const std::thread::id MAIN_THREAD = std::this_thread::get_id();
 
@@ -51,24 +81,23 @@ void Journal::Write(Kind kind, std::string text, std::string stack)
 
 void Journal::Exception(const std::exception& exception)
 {
-    Write(Kind::Exception, NameOf(exception) + ": " + exception.what(), Stack());
+    const bool isKnown = dynamic_cast<const void*>(&exception) == lastThrow.exception;
+    Write(Kind::Exception, NameOf(exception) + ": " + exception.what(), isKnown ? TextOf(lastThrow.calls) : Stack());
 }
 
 std::string Journal::Stack()
 {
-    void* calls[64];
-    const int count = backtrace(calls, 64);
-    std::string text;
-    for (int i = 1; i < count; ++i) { // the first is this function
-        Dl_info place{};
-        if (!dladdr(calls[i], &place) || !place.dli_fname) continue;
-        int status = -1;
-        char* name = place.dli_sname ? abi::__cxa_demangle(place.dli_sname, nullptr, nullptr, &status) : nullptr;
-        const char* const known = status == 0 ? name : place.dli_sname ? place.dli_sname : "";
-        const std::string_view file = place.dli_fname;
-        const auto offset = static_cast<uint64_t>(static_cast<char*>(calls[i]) - static_cast<char*>(place.dli_fbase));
-        text += Format("{0}+0x{1:x} {2}\n", file.substr(file.rfind('/') + 1), offset, known);
-        std::free(name);
-    }
-    return text;
+    Calls calls;
+    calls.Take();
+    return TextOf(calls);
+}
+
+/// Every throw goes through this function of the compiler's library, and here it comes by first.
+extern "C" void __cxxabiv1::__cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*))
+{
+    static const auto goOn = reinterpret_cast<decltype(&__cxxabiv1::__cxa_throw)>(dlsym(RTLD_NEXT, "__cxa_throw"));
+    lastThrow.exception = exception;
+    lastThrow.calls.Take();
+    goOn(exception, type, destroy);
+    __builtin_unreachable();
 }

@@ -151,7 +151,7 @@ void ClientBase::OnStepFailed(bool hasBrokenState)
         pump->EndRecap();
         if (pump) pump->StopProcessing();
     } catch (const std::exception& error) {
-        Log::Exception(error);
+        Log::Error("{0} {1}", LOG_PREFIX, error);
     }
     if (!pump) return;
     if (!MapRenderer::Current()) {

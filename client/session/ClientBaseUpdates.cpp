@@ -174,7 +174,7 @@ void ClientBase::ResetFromDisk(StateUpdateReason reason)
             lastSeenCommands = savedSeenCommands = seen;
             return UpdateGameState(std::move(*saved), reason);
         } catch (const std::exception& error) {
-            Log::Exception(error);
+            Log::Error("{0} {1}", LOG_PREFIX, error);
         }
     Log::Error("{0} Failed to reset state for {1}", LOG_PREFIX, file.string());
     ShowResetFailedPopup();

@@ -1,6 +1,6 @@
 #include "stage/clips/ClipPlayer.h"
 
-#include "base/Journal.h"
+#include "base/Attempt.h"
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Group.h"
 #include "stage/clips/Film.h"
@@ -13,7 +13,7 @@
 Task<bool> ClipPlayer::Load(std::string name)
 {
     const Template* found = nullptr;
-    Journal::Guard([&] { found = &Template::Get("clips/" + name); });
+    Attempt([&] { found = &Template::Get("clips/" + name); });
     const Film* const film = found ? found->Original().Get<Film>() : nullptr;
     if (!film) co_return false;
     const Sound* const heard = film->sound.empty() ? nullptr : co_await Sound::Load(film->sound);

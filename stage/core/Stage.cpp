@@ -1,7 +1,7 @@
 #include "stage/core/Stage.h"
 
+#include "base/Attempt.h"
 #include "base/Clock.h"
-#include "base/Journal.h"
 #include "stage/core/DestroyQueue.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Template.h"
@@ -123,7 +123,8 @@ static void CollectSurvivors(const Object& from, std::vector<Object*>& found)
 
 void Stage::ChangeScene(const std::string& to)
 {
-    const Template& made = Template::Get("scenes/" + to);
+    const Template* made = nullptr;
+    if (!Attempt([&] { made = &Template::Get("scenes/" + to); })) return;
     if (!scene.empty()) Raise(OnSceneUnloaded, scene);
     std::vector<Object*> survivors;
     CollectSurvivors(Root(), survivors);
@@ -133,7 +134,7 @@ void Stage::ChangeScene(const std::string& to)
         if (!object->survives) object->Destroy();
     DestroyQueue::Free();
     scene = to;
-    made.Make();
+    made->Make();
     Raise(OnSceneLoaded, scene);
 }
 

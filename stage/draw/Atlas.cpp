@@ -1,6 +1,6 @@
 #include "stage/draw/Atlas.h"
 
-#include "base/Journal.h"
+#include "base/Attempt.h"
 #include "stage/draw/PackedPage.h"
 #include "stage/draw/Scenery.h"
 #include "stage/draw/Texture.h"
@@ -17,7 +17,7 @@ Atlas::Atlases& Atlas::Known()
     static Atlases known = [] {
         Atlases atlases;
         for (const std::filesystem::path& file : ListFiles(AssetFolder() / "atlases", "*.atlas"))
-            Journal::Guard([&] {
+            Attempt([&] {
                 std::unique_ptr<Atlas> atlas(new Atlas(file.stem().string()));
                 atlas->SetSprites(ReadAtlas(file));
                 atlases.emplace(atlas->name, std::move(atlas));

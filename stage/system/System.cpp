@@ -4,6 +4,7 @@
 #include "base/Text.h"
 
 #include <SDL.h>
+#include <alc.h>
 #include <atomic>
 #include <csignal>
 #include <fstream>
@@ -97,6 +98,22 @@ std::string System::MachineName()
     std::string name;
     std::getline(file, name);
     return std::string(Trim(name));
+}
+
+std::string System::ProcessorName()
+{
+    std::ifstream file("/proc/cpuinfo");
+    for (std::string line; std::getline(file, line);)
+        if (line.starts_with("model name")) return std::string(Trim(std::string_view(line).substr(line.find(':') + 1)));
+    return "";
+}
+
+bool System::IsHandheld() { return SDL_IsTablet(); }
+
+bool System::HasSpeakers()
+{
+    const ALCchar* const name = alcGetString(nullptr, ALC_DEFAULT_ALL_DEVICES_SPECIFIER);
+    return name && *name;
 }
 
 int64_t System::Memory() { return int64_t(SDL_GetSystemRAM()) << 20; }

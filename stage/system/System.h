@@ -32,7 +32,10 @@ public:
     virtual float DotsPerInch();
     virtual std::string OperatingSystem(); // with its version
     virtual std::string MachineName();     // its model; empty when nobody knows
-    virtual int64_t Memory();              // in bytes
+    virtual std::string ProcessorName();   // likewise
+    virtual bool IsHandheld();
+    virtual bool HasSpeakers();
+    virtual int64_t Memory(); // in bytes
     virtual int Processors();
     virtual std::optional<Battery> GetBattery();
 

@@ -31,4 +31,26 @@ TEST(Journal, WritesWhatAGuardedCallThrows)
     EXPECT_THAT(stack, HasSubstr("test-base+0x"));
 }
 
+[[gnu::noinline]] void Stumble(int depth)
+{
+    if (depth == 0) throw std::runtime_error("stumbled");
+    Stumble(depth - 1);
+    std::puts(""); // or it would be a loop
+}
+
+size_t CountLines(const std::string& text) { return std::ranges::count(text, '\n'); }
+
+TEST(Journal, TellsWhereAnExceptionWasThrownAndNotWhereItWasCaught)
+{
+    JournalRecorder all;
+    std::vector<std::string> stacks;
+    Subscription heard = Journal::OnEntry.Add(all, [&](const Journal::Entry& entry) { stacks.push_back(entry.stack); });
+    Journal::Guard([] { Stumble(0); });
+    Journal::Guard([] { Stumble(10); });
+    const std::runtime_error neverThrown("");
+    Journal::Exception(neverThrown);
+    EXPECT_EQ(CountLines(stacks.at(1)), CountLines(stacks.at(0)) + 10);
+    EXPECT_LT(CountLines(stacks.at(2)), CountLines(stacks.at(0)));
+}
+
 } // namespace

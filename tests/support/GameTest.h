@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/core/app/Classes.h"
-#include "client/core/app/EngineLogger.h"
 #include "client/core/app/GameManager.h"
+#include "client/diagnostics/report/EngineLogger.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/session/ClientActionManager.h"
@@ -36,7 +36,8 @@ protected:
     {
         Stage::Clear(); // while the data folder is still there
         EXPECT_THAT(TakeErrors(), testing::IsEmpty());
-        Log::RemoveLogger(EngineLogger::Install());
+        EngineLogger::Remove();
+        Stage::exitCode = 0;
         UIManager::SetQueuedDeeplink({});
         InputManager::EnableAllInput();
         InputManager::ResetInputBlocker();

@@ -2,6 +2,8 @@
 
 #include "base/Journal.h"
 
+#include <mutex>
+
 /// Keeps what is written to the journal while it lives, one text an entry: "Warning: Nobody is here".
 class JournalRecorder : public Owner {
 public:
@@ -11,5 +13,11 @@ public:
     std::vector<std::string> entries;
 
 private:
-    void Keep(const Journal::Entry& entry) { entries.push_back(EnumText(entry.kind) + ": " + entry.text); }
+    void Keep(const Journal::Entry& entry)
+    {
+        const std::scoped_lock alone(writing); // every thread may write
+        entries.push_back(EnumText(entry.kind) + ": " + entry.text);
+    }
+
+    std::mutex writing;
 };

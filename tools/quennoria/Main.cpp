@@ -1,6 +1,7 @@
 #include "client/assets/audio/AudioRecord.h"
 #include "client/core/app/Classes.h"
 #include "client/core/settings/Options.h"
+#include "client/diagnostics/report/CrashReporter.h"
 #include "client/ui/scripts/ScriptedRun.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"
@@ -16,6 +17,7 @@
 #include "tools/quennoria/PeopleWords.h"
 #include "tools/quennoria/PhoneWords.h"
 #include "tools/quennoria/ReplayWords.h"
+#include "tools/quennoria/ReportWords.h"
 
 #include <iostream>
 
@@ -64,6 +66,8 @@ int Run(int count, char** words)
     AddReplayWords();
     AddPhoneWords();
     AddHubWords();
+    AddReportWords();
+    CrashReporter::Open();
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");

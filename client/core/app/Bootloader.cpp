@@ -1,10 +1,9 @@
 #include "client/core/app/Bootloader.h"
 
-#include "base/Journal.h"
+#include "base/Attempt.h"
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/EngineLogger.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
@@ -13,6 +12,7 @@
 #include "client/diagnostics/console/DebugCanvas.h"
 #include "client/diagnostics/console/DebugConsole.h"
 #include "client/diagnostics/overlay/DebugOverlay.h"
+#include "client/diagnostics/report/EngineLogger.h"
 #include "client/menus/start/SplashController.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/platform/analytics/AnalyticsManager.h"
@@ -83,7 +83,7 @@ Task<> Bootloader::Boot()
         SetupConsole();
         SetupDebugCanvas();
         Log::Info("[Bootloader] Loading ConfigVars...");
-        Journal::Guard(&Config::Load); // one can play without that file
+        Attempt(&Config::Load); // one can play without that file
         DebugConsole::Instance()->SetReadWriteVariableDelegates(&Config::DebugTryReadVariable, &Config::DebugTryWriteVariable,
                                                                 &Config::DebugGetVariableNames);
         Localization::warnOnMissingKey = Config::GetBool("logWarningOnMissingLocalizationKey", false);

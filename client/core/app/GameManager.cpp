@@ -6,8 +6,8 @@
 #include "client/menus/news/NewsDataModel.h"
 #include "client/menus/records/ScoreManager.h"
 
+#include "base/Attempt.h"
 #include "base/Clock.h"
-#include "base/Journal.h"
 #include "client/assets/QuennoriaDataHolder.h"
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/competitive/ladder/LadderManager.h"
@@ -21,6 +21,7 @@
 #include "client/core/storage/CacheManager.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
+#include "client/diagnostics/report/DebugCommands.h"
 #include "client/input/InputManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
@@ -105,6 +106,7 @@ void GameManager::OnCreated()
     instance = this;
     object.survives = true;
     startTime = Frame::UnscaledTime();
+    DebugCommands::Setup();
     StartupManager::Reset();
     ScoreManager::Forget();
     NewsDataModel::Reset();
@@ -179,7 +181,7 @@ void GameManager::OnQuit(std::vector<Task<>>& lastTasks)
 
 void GameManager::OnDisabled()
 {
-    if (matchView) Journal::Guard(&Config::Save);
+    if (matchView) Attempt(&Config::Save);
 }
 
 void GameManager::OnDestroyed()

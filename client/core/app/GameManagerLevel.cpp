@@ -11,7 +11,7 @@
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/score/ScoreDetails.h"
 
-#include "base/Journal.h"
+#include "base/Attempt.h"
 #include "base/Log.h"
 #include "client/assets/LevelManager.h"
 #include "client/core/events/GameEvents.h"
@@ -88,7 +88,7 @@ Task<> GameManager::OnLevelLoaded()
     try {
         co_await LevelManager::PreloadAtlases();
     } catch (const std::exception& error) {
-        Log::Exception(error);
+        Log::Error("{0} {1}", LOG_PREFIX, error);
         GiveUpLevel();
         co_return;
     }
@@ -114,7 +114,7 @@ void GameManager::OnGameReady()
     if (!isLevelLoaded || !client || !client->IsReady() || std::exchange(isGameReady, true)) return;
     const GameState::State phase = client->GetGameState()->CurrentState;
     Log::Info("{0} Game is ready, in state {1} let's go!", LOG_PREFIX, phase);
-    const bool isDrawn = Journal::Guard([] {
+    const bool isDrawn = Attempt([] {
         MapRenderer::Current()->RenderMap();
         CameraController::Instance()->CenterOnPosition(MapExtensions::ToPosition(LocalPlayer()->startTile), 0);
     });
@@ -193,14 +193,14 @@ Task<> GameManager::UnloadLevelScene()
     return instance->leavingLevel;
 }
 
-// Whatever one step throws, the next one is taken.
+// Whatever one step throws, the next one is taken. A match whose rules have stumbled is still left in peace.
 Task<> GameManager::LeaveLevel()
 {
     isLevelLoaded = false;
     beginning.Stop();
     SubscribeToGameParticipantStatuses(false);
     CancelDelay();
-    Journal::Guard([this] {
+    Attempt([this] {
         if (client && client->ActionManager()) client->ActionManager()->AbortExecution();
     });
     Journal::Guard(&WorldIconContainer::CancelDelays);
@@ -213,7 +213,7 @@ Task<> GameManager::LeaveLevel()
     co_await NextFrame();
 
     Log::Spam("Disconnecting client...");
-    if (client && !Journal::Guard([this] { client->Disconnect(); })) Journal::Guard([this] { client->Reset(); });
+    if (client && !Attempt([this] { client->Disconnect(); })) Journal::Guard([this] { client->Reset(); });
     Log::Spam("Destroying map...");
     Journal::Guard(&DestroyMap);
     Log::Spam("Removing popups...");

@@ -5,6 +5,8 @@
 #include "base/Text.h"
 #include "client/core/settings/Options.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/diagnostics/report/HarmlessErrors.h"
+#include "client/diagnostics/report/Terminal.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/scripts/DirectedWords.h"
 #include "client/ui/scripts/Tidiness.h"
@@ -22,10 +24,6 @@ namespace {
 
 using Words = Script::Words;
 
-/// What the map generator says of attempts that it throws away.
-constexpr std::string_view HARMLESS_ERRORS[] = {"OMG not even possible to squeeze a city in!", "INVALID MAP FOUND",
-                                                "Crash occured trying to generating map"};
-
 std::map<std::string, bool> announcedErrors; // and whether they have come
 std::string shotPattern;
 
@@ -41,7 +39,7 @@ void JudgeError(const std::string& text)
 {
     if (DirectedWords::IsErrorOfLine(text)) return void(std::cerr << "The line has failed: " + text + '\n');
     const auto says = [&](std::string_view part) { return text.find(part) != text.npos; };
-    bool passes = std::ranges::any_of(HARMLESS_ERRORS, says);
+    bool passes = IsHarmlessError(text);
     for (auto& [announced, hasCome] : announcedErrors)
         if (says(announced)) passes = hasCome = true;
     if (!passes) Script::Fail("an error was logged: " + text);
@@ -198,7 +196,7 @@ std::string NameOfShot(std::string name)
 
 void ScriptedRun::Open(const ClientOptions& options)
 {
-    if (options.script.empty()) return;
+    if (options.script.empty()) return Terminal::Open();
     const char* const full = std::getenv("FULL_SCRIPTS");
     Script::conditions = {
         {"desktop", !options.isPhone}, {"phone", options.isPhone}, {"full", full && full == std::string_view("1")}};

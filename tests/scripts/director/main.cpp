@@ -4,6 +4,7 @@
 #include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Text.h"
+#include "client/diagnostics/report/HarmlessErrors.h"
 #include "tests/scripts/director/Leaks.h"
 #include "tests/scripts/director/Storm.h"
 #include "tests/support/FaultyLine.h"
@@ -21,9 +22,6 @@ namespace fs = std::filesystem;
 using Words = std::vector<std::string>;
 
 constexpr double USUAL_PATIENCE = 60;
-/// What the map generator says of attempts that it throws away.
-constexpr std::string_view HARMLESS_ERRORS[] = {"OMG not even possible to squeeze a city in!", "INVALID MAP FOUND",
-                                                "Crash occured trying to generating map"};
 
 Words LinesOf(const fs::path& file)
 {
@@ -79,8 +77,7 @@ public:
             if (server.process && server.process->Status()) break;
         }
         for (const std::string& line : LinesOf(server.LogFile()))
-            if (!line.empty() && std::ranges::none_of(HARMLESS_ERRORS, [&](auto part) { return line.find(part) != line.npos; }))
-                throw std::runtime_error("The server logged: " + line);
+            if (!line.empty() && !IsHarmlessError(line)) throw std::runtime_error("The server logged: " + line);
         if (server.process && server.process->Status()) throw std::runtime_error("The server has died.");
         for (const Client& client : clients) JudgeLog(client);
         SearchForLeaks();

@@ -9,6 +9,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
+#include "client/diagnostics/report/DebugCommands.h"
 #include "client/menus/consent/ServerConsentContainer.h"
 #include "client/menus/start/ServerNotices.h"
 #include "client/multiplayer/matches/checklist/LoginDetails.h"
@@ -128,6 +129,7 @@ Task<> MultiplayerScreen::BuildListAsync()
 
     const Token filling = Refill();
     if (AddMessagesUnlessSignedIn()) {
+        DebugCommands::SetMuliplayerGameGuids(summaries, {});
         const MatchSections sections = MatchSections::Of(lobbies, MatchesOf(summaries), Clock::UtcNow());
         AddSections(sections);
         if (sections.hasNoGamesYet) AddNoGamesRow();

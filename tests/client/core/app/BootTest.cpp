@@ -163,6 +163,8 @@ TEST_F(Booting, TheLogReachesTheJournalByItsLevels)
     Log::Error("d");
     Log::Exception(std::runtime_error("e"));
     EXPECT_THAT(entries, ElementsAre("Log b1 False", "Warning c False", "Error d True", "Exception std::runtime_error: e True"));
+    Run();
+    EXPECT_TRUE(Stage::HasQuit()); // that was one too many
     TakeErrors();
 }
 
