@@ -11,6 +11,7 @@
 #include "client/hud/resources/ResourceBar.h"
 #include "client/hud/tutorial/TaskPanel.h"
 #include "client/input/InputManager.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/replay/ReplayInterface.h"
@@ -38,10 +39,18 @@ void ShowResult(const PlayerState& winner)
     GameManager::MatchEnded(local.Id == winner.Id, PlayerExtensions::GetScore(local, *GameManager::GetGameState()), winner.Id);
 }
 
-void SendIfTaken(std::shared_ptr<CommandBase> command)
+bool SendIfTaken(std::shared_ptr<CommandBase> command)
 {
-    if (ClientActionManager::CanReceiveCommand(*command, *GameManager::GetGameState()))
-        GameManager::Client()->SendCommand(std::move(command));
+    if (!ClientActionManager::CanReceiveCommand(*command, *GameManager::GetGameState())) return false;
+    GameManager::Client()->SendCommand(std::move(command));
+    return true;
+}
+
+void EndMatch(const GameState& state, const PlayerState& player)
+{
+    const std::string event = Format("{0}_EndGame", state.Settings.gameType);
+    const AnalyticsParameters result = AnalyticsHelpers::DescribeLastTurn(state, player);
+    if (SendIfTaken(std::make_shared<EndMatchCommand>(player.Id))) GameManager::GetAnalyticsManager().SendEvent(event, result);
 }
 
 } // namespace
@@ -264,18 +273,18 @@ void HudScreen::DoNextTurn()
 {
     const GameState* const state = GameManager::GetGameState();
     if (!state) return;
-    const uint8_t playerId = GameManager::LocalPlayer()->Id;
     if (state->CurrentState == GameState::State::Ended) {
         if (const PlayerState* winner = nullptr; state->TryGetWinner(winner)) ShowResult(*winner);
     } else if (state->CurrentState == GameState::State::FinalTurn) {
         Log::Verbose("Final turn, trigger the end!");
-        SendIfTaken(std::make_shared<EndMatchCommand>(playerId));
+        EndMatch(*state, *GameManager::LocalPlayer());
     } else
-        SendIfTaken(std::make_shared<EndTurnCommand>(playerId));
+        SendIfTaken(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
 }
 
 void HudScreen::OnExit()
 {
+    GameManager::GetAnalyticsManager().SendEvent("multiplayer_exit_click", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
     Log::Verbose("Save and exit to the start menu");
     GameManager::ReturnToMenu();
 }

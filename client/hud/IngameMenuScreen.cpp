@@ -4,6 +4,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/story/ResignReaction.h"
@@ -52,6 +53,7 @@ void IngameMenuScreen::OnSaveAndExitClicked()
 {
     Log::Verbose("Save and exit to the start menu");
     GameManager::ReturnToMenu();
+    GameManager::GetAnalyticsManager().SendEvent("menu_exit_click");
 }
 
 void IngameMenuScreen::OnResignClicked()

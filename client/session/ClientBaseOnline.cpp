@@ -5,6 +5,7 @@
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/replay/ReplaysManager.h"
@@ -67,6 +68,9 @@ Task<bool> ClientBase::OpenOnlineSession(Guid id)
         co_return co_await JoinOnlineGame(id);
     } catch (const std::exception& error) {
         Log::Error("{0}", error);
+        GameManager::GetAnalyticsManager().SendEvent(
+            IsReplay() ? "ReplayLoadFailure" : "GameLoadFailure",
+            {{"error", error}, {"gameId", id}, {"version", VersionManager::SemanticVersion()}});
     }
     Reset();
     PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
@@ -81,6 +85,7 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
         PopupManager::ShowErrorPopup(Localization::GetErrorMessage(joined));
         co_return false;
     }
+    if (!IsReplay()) GameManager::GetAnalyticsManager().SendEvent("open_multiplayer_game", {{"id", id}});
     const GameViewModel& game = joined.Data.value();
     LogFailureOf("SubscribeToGame", backend->SubscribeToGame({id, SubscriptionType::Game}));
 

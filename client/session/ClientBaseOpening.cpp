@@ -4,6 +4,7 @@
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/Paths.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/popups/PopupManager.h"
@@ -136,6 +137,7 @@ CreateSessionResult ClientBase::BeginMatch(GameState initial, GameState current)
     UpdateGameStateImmediate(std::move(current), StateUpdateReason::GameCreated);
     SaveSession(gameId, false);
     PrepareSession();
+    AnalyticsHelpers::SendGameStartEvent(gameId, initialGameState->Settings, GetCurrentLocalPlayer());
     return CreateSessionResult::Success;
 }
 

@@ -1,4 +1,5 @@
 #include "backend/client/BackendAdapter.h"
+#include "client/competitive/weekly/WeeklyChallengeAnalytics.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
@@ -117,5 +118,6 @@ Task<std::optional<ServerResponse<ResponseViewModel>>> ClientBase::ResignCurrent
     std::string error;
     response.Success = actionManager->ExecuteCommand(std::make_shared<ResignCommand>(LOCAL_PLAYER_ID, LOCAL_PLAYER_ID), error);
     if (!response.Success) response.ErrorMessage = error;
+    if (response.Success) WeeklyChallengeAnalytics::Send(WeeklyChallengeAnalytics::WcEvent::Resigned);
     co_return response;
 }

@@ -50,7 +50,7 @@ void EventPopup::ShowNoEvent(std::string_view headerKey)
     SetHeader(Localization::Get(headerKey));
     SetDescription(Localization::Get("gameinfo.nodata.tournament"));
     SetLeaveButton({}, {});
-    SetButtonData({{"buttons.ok", PopupButtonData::States::Selected}});
+    SetButtonData({BackButton("buttons.ok", PopupButtonData::States::Selected)});
 }
 
 void EventPopup::ShowStatus(const StatusLine& line, std::function<void()> whenTimeIsUp)
@@ -65,7 +65,7 @@ void EventPopup::ShowStep(NextStep step, bool closesPopup)
 {
     using States = PopupButtonData::States;
     constexpr const char* KEYS[] = {"", "buttons.join", "buttons.confirm", "buttons.confirm", "buttons.gotogame", "buttons.view"};
-    std::vector<PopupButtonData> buttons{{"buttons.back"}};
+    std::vector<PopupButtonData> buttons{BackButton()};
     if (step != NextStep::None)
         buttons.emplace_back(
             KEYS[static_cast<size_t>(step)], step == NextStep::ConfirmLater ? States::Disabled : States::Selected,

@@ -18,6 +18,7 @@ public:
     void Init() override;
 
 protected:
+    EventNames GetEventNames() const override { return {"tournament_popup_view", "tournament_info_click"}; }
     /// What the blue button does.
     virtual void Take(NextStep step) = 0;
 

@@ -199,7 +199,11 @@ void TournamentInfoPopup::OnSignup() const
 
 void TournamentInfoPopup::OnLeave() const { GameManager::GetTournamentManager().LeaveTournament(tournamentViewModel->Id); }
 
-void TournamentInfoPopup::ShowTournament() const { System::Current().OpenAddress(tournamentViewModel->OverviewUrl.value_or("")); }
+void TournamentInfoPopup::ShowTournament() const
+{
+    CountClick("view");
+    System::Current().OpenAddress(tournamentViewModel->OverviewUrl.value_or(""));
+}
 
 void TournamentInfoPopup::OnGoToGame()
 {

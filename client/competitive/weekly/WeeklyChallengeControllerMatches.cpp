@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "client/competitive/weekly/WeeklyChallengeAnalytics.h"
 #include "client/competitive/weekly/WeeklyChallengeController.h"
 #include "client/core/app/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
@@ -101,6 +102,7 @@ Task<bool> WeeklyChallengeController::OpenNewGame(Week)
     const std::vector<int32_t> table = co_await GetMyBestScoreForChallenge(start.WeeklyChallengeEntryViewModels);
     const bool hasOpened =
         co_await GameManager::Instance()->StartNewWeeklyChallengeGame(start.GameStateData.value(), start.GameId, table);
+    if (hasOpened) WeeklyChallengeAnalytics::Send(WeeklyChallengeAnalytics::WcEvent::GameStarted);
     co_return hasOpened;
 }
 
@@ -128,6 +130,7 @@ Task<bool> WeeklyChallengeController::OpenReplay(Guid gameId)
     if (!summary) throw std::runtime_error("The replay has no summary");
     Log::Verbose("Open replay with id {0}", gameId);
     const bool hasOpened = co_await GameManager::Instance()->OpenReplay(gameId, *summary, GameType::WeeklyChallenge);
+    if (hasOpened) WeeklyChallengeAnalytics::Send(WeeklyChallengeAnalytics::WcEvent::ReplayStarted);
     co_return hasOpened;
 }
 

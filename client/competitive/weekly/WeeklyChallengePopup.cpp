@@ -6,6 +6,7 @@
 #include "client/competitive/weekly/WeeklyChallengeMainView.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/SystemEvents.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/overlays/ScreenManager.h"
 #include "client/ui/popups/PopupButtonContainer.h"
@@ -51,6 +52,7 @@ void WeeklyChallengePopup::ShowWC()
 {
     StartSceneBg::SetBright(false);
     Controller().OnShow(std::exchange(deeplinkData, std::nullopt));
+    GameManager::GetAnalyticsManager().SendScreenView("weeklyChallengePopup");
 }
 
 void WeeklyChallengePopup::Hide()

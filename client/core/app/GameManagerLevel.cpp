@@ -23,6 +23,7 @@
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/icons/WorldIconContainer.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/story/PassPlayerReaction.h"
@@ -248,6 +249,7 @@ static void UpdatePersonalBests(const GameState& state, bool hasWon, const Score
 void GameManager::SendEndGameEvents()
 {
     if (GetGameState()->Settings.gameType == GameType::SinglePlayer) UpdateFinishedSingleplayerGamesCount();
+    AnalyticsHelpers::SendGameFinishEvent(*GetGameState(), *LocalPlayer());
     Log::Learn(GetGameState()->GetPlayersSortedByRank().front() == LocalPlayer() ? "extra: won" : "extra: lost");
     Log::Learn("episode_end");
 }

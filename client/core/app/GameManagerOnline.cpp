@@ -3,6 +3,7 @@
 #include "client/core/app/GameManager.h"
 
 #include "backend/client/ServerResponseHelpers.h"
+#include "base/Journal.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/competitive/ladder/LadderManager.h"
@@ -17,11 +18,17 @@
 #include "client/online/signin/LoginManager.h"
 #include "client/online/signin/TeslaArcadePlatform.h"
 #include "client/online/web/ImageDownloader.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/session/ClientBase.h"
 #include "logic/model/GameState.h"
 
-static void HandleServerError(const std::exception& error) { Log::Warning("Server error {0}", error); }
+static void HandleServerError(const std::exception& error)
+{
+    Log::Warning("Server error {0}", error);
+    if (AnalyticsManager::IsAnalyticsEnabled())
+        GameManager::GetAnalyticsManager().SendEvent("network_error", {{"Message", error}, {"StackTrace", Journal::Stack()}});
+}
 
 void GameManager::StartOnlineServices()
 {

@@ -15,6 +15,7 @@
 #include "client/menus/news/NewsScreen.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "stage/core/Stage.h"
@@ -95,7 +96,11 @@ void StartupManager::ApplyStartModel(const StartViewModel& model)
     GameEvents::OnRefreshBadges.Raise();
 }
 
-void StartupManager::TriggerGDPRPopup() { GdprNoticeContainer::SetupGDPRPopup(PopupManager::GetBasicPopup()).Show(); }
+void StartupManager::TriggerGDPRPopup()
+{
+    GameManager::GetAnalyticsManager().SendEvent("permissions_popup_view");
+    GdprNoticeContainer::SetupGDPRPopup(PopupManager::GetBasicPopup()).Show();
+}
 
 void StartupManager::OnNewsLoaded(bool success, const NewsDataAdapter& newsAdapter)
 {

@@ -8,6 +8,8 @@
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/tiles/Building.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
+#include "client/session/ClientBase.h"
 #include "logic/data/ImprovementData.h"
 #include "logic/model/GameState.h"
 
@@ -118,6 +120,8 @@ void ResourceManager::AddResourceOfType(uint8_t playerId, Type type, float amoun
     if (amount > 0) {
         LogWallet("AddResourceOfType\nPlayer : {0}\nReason: {1}\nNew Resource :\nType : {2}\namount : {3}", playerId, reason,
                   type, amount);
+        if (type == Type::Currency && GameManager::IsPlayerViewing(playerId) && !GameManager::Client()->IsRecap())
+            AnalyticsHelpers::AddCurrency(amount);
         ResourceEvents::ResourceAdded(playerId, type, amount, Change(playerId, type, static_cast<int32_t>(amount)));
         LogWallet("AddResourceOfType :: onComplete valid : {0}", bool(onComplete));
     }

@@ -3,6 +3,7 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/hud/rewards/RewardPopup.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/story/Story.h"
@@ -108,6 +109,9 @@ void ShowCommandTrigger(const CommandTrigger& commandTrigger)
 
 void PerformCityRewardAction(const TileData& tile, CityReward cityReward)
 {
+    if (GameManager::IsPlayerViewing(Story::Match().CurrentPlayer()) && !Story::Session().IsRecap())
+        GameManager::GetAnalyticsManager().SendEvent("level_up_reward_choose",
+                                                     {{"game_id", AnalyticsHelpers::CurrentGameId()}, {"type", cityReward}});
     const auto command = std::make_shared<CityRewardCommand>(Story::Match().CurrentPlayer(), cityReward, tile.coordinates);
     if (!static_cast<const CommandBase&>(*command).IsValid(Story::Match())) {
         TryShowNextCommandTrigger();

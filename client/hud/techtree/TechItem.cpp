@@ -9,6 +9,7 @@
 #include "client/hud/techtree/TechPopup.h"
 #include "client/hud/techtree/TechUnlocks.h"
 #include "client/input/InputManager.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/ColorConstants.h"
@@ -271,6 +272,8 @@ void TechItem::OnResearchTech(int, const Pointer*)
     const PlayerState* const player = GameManager::LocalPlayer();
     if (!player) return;
     auto command = std::make_shared<ResearchCommand>(player->Id, data->type());
-    if (ClientActionManager::CanReceiveCommand(*command, *GameManager::GetGameState()))
-        GameManager::Client()->SendCommand(std::move(command));
+    if (!ClientActionManager::CanReceiveCommand(*command, *GameManager::GetGameState())) return;
+    GameManager::GetAnalyticsManager().SendEvent(Format("tech_research_{0}", data->cost),
+                                                 {{"game_id", AnalyticsHelpers::CurrentGameId()}, {"technology", data->type()}});
+    GameManager::Client()->SendCommand(std::move(command));
 }

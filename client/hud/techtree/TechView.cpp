@@ -6,6 +6,7 @@
 #include "client/core/events/TechEvents.h"
 #include "client/hud/resources/ResourceBar.h"
 #include "client/mapview/CameraController.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
@@ -220,6 +221,7 @@ void TechView::Show(bool instant)
     techTreeContainer->SetPosition(treeRect.Center());
     SetCurrentSelectable(nullptr);
     if (CameraController* const camera = CameraController::Instance()) camera->SetTechBoundsState();
+    GameManager::GetAnalyticsManager().SendEvent("tech_tree_view", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
 }
 
 void TechView::OnScreenUpdated()

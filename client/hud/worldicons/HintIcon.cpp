@@ -2,10 +2,12 @@
 
 #include "base/Log.h"
 #include "client/assets/audio/AudioManager.h"
+#include "client/core/app/GameManager.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/popups/PopupManager.h"
 #include "logic/model/map/CityReward.h"
@@ -153,6 +155,8 @@ void HintIcon::Clicked(const Pointer& pointer)
 void HintIcon::OnClicked()
 {
     if (!TakesInput()) return;
+    if (currType == IconTypes::Suggestion)
+        GameManager::GetAnalyticsManager().SendEvent("tips_view", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
     // Whoever is told may give it back, and somebody else may take it.
     const Token shown = currType == IconTypes::Target ? Token() : Hold();
     const auto [plain, withId, id, withTile, tile] = std::tuple(Callback, IDCallback, ID, CoordinateCallback, Coordinates());

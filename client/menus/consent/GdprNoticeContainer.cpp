@@ -1,7 +1,9 @@
 #include "client/menus/consent/GdprNoticeContainer.h"
 
+#include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/input/InputManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
@@ -25,7 +27,12 @@ bool GdprNoticeContainer::HasConsent() const { return SettingsUtils::PrivacyCons
 
 void GdprNoticeContainer::ApproveButton_OnClicked()
 {
+    GameManager::GetAnalyticsManager().SendEvent("permissions_click", {{"option", "accept"}});
     SetupGDPRPopup(PopupManager::GetBasicPopup()).Show(InputManager::GetInputPosition());
 }
 
-void GdprNoticeContainer::RevokeButton_OnClicked() { SettingsUtils::PrivacyConsent.Set(false); }
+void GdprNoticeContainer::RevokeButton_OnClicked()
+{
+    GameManager::GetAnalyticsManager().SendEvent("permissions_click", {{"option", "deny"}});
+    SettingsUtils::PrivacyConsent.Set(false);
+}

@@ -5,6 +5,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/menus/news/NewsDataModel.h"
 #include "client/menus/news/NewsListItem.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/lists/ListNotice.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -15,6 +16,7 @@ void NewsScreen::Show(bool instant)
 {
     StartSceneBg::SetBright(false);
     UIScreenBase::Show(instant);
+    GameManager::GetAnalyticsManager().SendEvent("news", {{"badge", GameManager::UnreadNewsCount() > 0 ? "on" : "off"}});
     Load();
 }
 

@@ -3,8 +3,10 @@
 #include "base/Log.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/backdrops/StartSceneBg.h"
+#include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/lists/UICollapsableContainer.h"
 #include "client/ui/lists/UIHorizontalList.h"
@@ -21,17 +23,24 @@
 
 namespace {
 
-/// The mixer is not turned as the settings say.
-bool HasAudioDiscrepancy()
+/// Whether the mixer is turned as the settings say.
+void CheckAudioLevels()
 {
-    const std::pair<const char*, float> shares[] = {{"MasterVolume", SettingsUtils::Volume.Get()},
+    const std::pair<std::string, float> shares[] = {{"MasterVolume", SettingsUtils::Volume.Get()},
                                                     {"MusicVolume", AudioManager::ShouldPlayTribeMusic()},
                                                     {"SFXVolume", AudioManager::ShouldPlaySoundEffects()},
                                                     {"AmbienceVolume", AudioManager::ShouldPlayAmbience()}};
-    return std::ranges::any_of(shares, [](const auto& group) {
-        const auto [name, share] = group;
-        return std::abs(AudioManager::GetMixerFloat(name) - AudioManager::GetLogarithmicValue(share, name)) > 0.00001f;
-    });
+    bool isAsSet = true;
+    AnalyticsParameters levels;
+    for (const auto& [name, share] : shares) {
+        const float level = AudioManager::GetMixerFloat(name), expected = AudioManager::GetLogarithmicValue(share, name);
+        isAsSet &= std::abs(level - expected) <= 0.00001f;
+        levels.emplace_back(name + "Mixer", level);
+        levels.emplace_back(name + "Settings", expected);
+    }
+    if (isAsSet) return;
+    Log::Warning("Found audio volume discrepancy");
+    GameManager::GetAnalyticsManager().SendEvent("AudioSettingsDiscrepancy", levels);
 }
 
 } // namespace
@@ -47,7 +56,7 @@ void SettingsScreen::Init()
 void SettingsScreen::Show(bool instant)
 {
     if (!Initialized) Init(); // a link may lead here before the menu is ready
-    if (HasAudioDiscrepancy()) Log::Warning("Found audio volume discrepancy");
+    CheckAudioLevels();
     if (screenType == Screens::Settings) StartSceneBg::SetBright(false);
     UIScreenBase::Show(instant);
     settingsToggleGroup->ShowGraphicsSettings(!SystemManager::IsMobile());

@@ -7,6 +7,7 @@
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/menus/start/MatchCreation.h"
 #include "client/menus/start/ServerNotices.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/screens/ScalingUtils.h"
 #include "client/ui/screens/UIManager.h"
@@ -90,6 +91,7 @@ void GameModeScreen::OnGameMode(GameMode gameMode)
     settings.SetRulesGameMode(settings.rulesGameMode); // Custom has loaded no rules
     GameManager::SetPreliminaryGameSettings(settings);
     UIManager::Instance->ShowScreen(Screens::TribeSelector);
+    GameManager::GetAnalyticsManager().SendEvent("game_mode_choose", {{"game_mode", AnalyticsHelpers::NameOf(gameMode)}});
 }
 
 void GameModeScreen::StartTutorial()

@@ -15,6 +15,7 @@
 #include "client/input/InputManager.h"
 #include "client/menus/start/GameModeScreen.h"
 #include "client/menus/start/ServerNotices.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/buttons/UITextButton.h"
 #include "client/ui/kit/PadWiring.h"
@@ -155,7 +156,7 @@ void StartScreen::SubscribeButtonsEvents()
 {
     UIScreenBase::SubscribeButtonsEvents();
     newGameButton->OnClickedSignal.Add(*this, &StartScreen::OnNewGameButtonClick);
-    resumeButton->OnClickedSignal.Add(*this, &StartScreen::ResumeGame);
+    resumeButton->OnClickedSignal.Add(*this, [this] { ResumeGame(); });
     multiplayerButton->OnClickedSignal.Add(*this, &StartScreen::ShowMultiplayer);
     settingsButton->OnClickedSignal.Add(*this, &StartScreen::ShowSettings);
     highscoreButton->OnClickedSignal.Add(*this, &StartScreen::ShowHighscore);
@@ -187,6 +188,7 @@ void StartScreen::Update()
 
 Task<> StartScreen::NewGame()
 {
+    GameManager::GetAnalyticsManager().SendEvent("new_game_click");
     const Task<bool> loading = PreloadMenuAtlases();
     co_await loading;
     if (!IsInFront()) co_return; // it was pressed twice
@@ -197,9 +199,18 @@ Task<> StartScreen::NewGame()
         Open(Screens::GameMode);
 }
 
-void StartScreen::ResumeGame() { GameManager::Instance()->ResumeSingleplayerGame(); }
+Task<> StartScreen::ResumeGame()
+{
+    const Task<bool> resuming = GameManager::Instance()->ResumeSingleplayerGame();
+    const bool isOpen = co_await resuming;
+    if (isOpen) GameManager::GetAnalyticsManager().SendEvent("game_resume", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
+}
 
-void StartScreen::ShowMultiplayer() { UIManager::OpenMultiplayerScreen(); }
+void StartScreen::ShowMultiplayer()
+{
+    UIManager::OpenMultiplayerScreen();
+    GameManager::GetAnalyticsManager().SendEvent("multiplayer_button_click");
+}
 
 void StartScreen::OnWeeklyChallengedButtonClick()
 {

@@ -31,7 +31,7 @@ public:
 
     /// The very first one is the tutorial.
     Task<> NewGame();
-    void ResumeGame();
+    Task<> ResumeGame();
     void ShowMultiplayer();
     /// Opens its popup, or closes it.
     void OnWeeklyChallengedButtonClick();

@@ -1,6 +1,7 @@
 #include "client/menus/tribes/TribeSelectorScreen.h"
 
 #include "base/Log.h"
+#include "base/Text.h"
 #include "client/assets/PrefabManager.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/backdrops/StartSceneBg.h"
@@ -17,6 +18,7 @@
 #include "client/menus/tribes/SettingsInForce.h"
 #include "client/menus/tribes/TribeSections.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/overlays/UIBlackFader.h"
@@ -186,6 +188,8 @@ void TribeSelectorScreen::OnTribeClicked(TribeData::Type tribe, TribeData::Type 
         if (!popup) return;
         const SkinType selectedSkin = popup->SkinType;
         popup->Hide();
+        GameManager::GetAnalyticsManager().SendEvent("tribe_pick",
+                                                     {{"tribe", tribe}, {"game_type", ToLowerAscii(EnumText(PreparedType()))}});
         OnPickTribe(tribe, selectedSkin, selectedTribeMix ? mixTribe : TribeData::Type::None);
     };
     using States = PopupButtonData::States;

@@ -7,6 +7,7 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/connection/QuennoriaBackendException.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "logic/model/bytes/Serialization.h"
 #include "logic/model/players/AvatarExtensions.h"
 #include "stage/core/Waits.h"
@@ -159,5 +160,6 @@ void QuennoriaBackendAdapter::ReportFailure(std::string_view step, const std::ex
 
 void QuennoriaBackendAdapter::SendLoginErrorEvent(bool silent, ErrorCode code, const std::string& message)
 {
+    GameManager::GetAnalyticsManager().SendEvent("login_error", {{"error_code", code}, {"message", message}, {"silent", silent}});
     OnLoginError.Raise(silent, code, message);
 }

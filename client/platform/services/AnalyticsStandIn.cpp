@@ -1,5 +1,8 @@
 #include "client/platform/services/AnalyticsStandIn.h"
 
+#include "base/Log.h"
+#include "client/platform/analytics/EventTable.h"
+
 IFirebaseAnalytics& PlatformServices::FirebaseAnalytics() { return AnalyticsStandIn::Get(); }
 IEngineAnalytics& PlatformServices::EngineAnalytics() { return AnalyticsStandIn::Get(); }
 
@@ -34,6 +37,9 @@ Task<DependencyStatus> AnalyticsStandIn::CheckDependencies()
 
 void AnalyticsStandIn::LogEvent(const std::string& name, std::vector<Parameter> parameters)
 {
+    std::vector<std::string> keys;
+    for (const Parameter& parameter : parameters) keys.push_back(parameter.name);
+    if (const std::string fault = EventTable::FindFault(name, keys); !fault.empty()) Log::Error("{0}", fault);
     events.push_back({name, std::move(parameters)});
 }
 

@@ -7,6 +7,7 @@
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -54,6 +55,7 @@ void UIScreenBase::Show(bool)
     object.SetActive(true);
     if (playTribeMusic) BringInTribeMusic();
     if (omnicursorDefaultAffix) QuennoriaInput::Omnicursor().AffixToUIElement(omnicursorDefaultAffix.Get());
+    if (screenType != Screens::Hud) GameManager::GetAnalyticsManager().SendScreenView(EnumText(screenType));
     SubscribeButtonsEvents();
     UIEvents::OnScreenOpen.Raise(screenType);
 }

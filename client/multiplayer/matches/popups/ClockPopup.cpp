@@ -9,6 +9,7 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/GameSummaryUtils.h"
 #include "client/online/lists/RemoteGameDataManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/LocalizationUtils.h"
 
@@ -20,9 +21,15 @@ struct SlowPlayer {
     std::string name;
 };
 
+void CountClick(const SlowPlayer& who, const char* option)
+{
+    GameManager::GetAnalyticsManager().SendEvent("opponent_time_up_popup_click", {{"option", option}, {"game_id", who.gameId}});
+}
+
 Task<> SkipTurn(Owner&, SlowPlayer who)
 {
     Log::Info("Skip Player: {0}", who.userId);
+    CountClick(who, "skip turn");
     const SkipTurnBindingModel request{.GameId = who.gameId, .UserId = who.userId};
     const auto response = co_await QuennoriaBackendAdapter::Instance().SkipTurn(request);
     Dialogs::ShowIfRefused(response);
@@ -30,6 +37,7 @@ Task<> SkipTurn(Owner&, SlowPlayer who)
 
 Task<> KickPlayer(Owner&, SlowPlayer who)
 {
+    CountClick(who, "kick");
     const KickBindingModel request{who.gameId, who.userId};
     const auto response = co_await QuennoriaBackendAdapter::Instance().Kick(request);
     Dialogs::ShowIfRefused(response);
@@ -37,6 +45,7 @@ Task<> KickPlayer(Owner&, SlowPlayer who)
 
 Task<> RemindPlayer(Owner&, SlowPlayer who)
 {
+    CountClick(who, "remind");
     const RemindPlayerBindingModel request{who.gameId, who.userId};
     const auto response = co_await QuennoriaBackendAdapter::Instance().RemindPlayer(request);
     if (!Dialogs::ShowIfRefused(response))
@@ -69,6 +78,11 @@ void ShowClockPopup(const GameSummaryViewModel& summary)
     const std::string left =
         LocalizationUtils::GetTimeString(games.GetGameTimeLeftForCurrentPlayer(who.gameId).value_or(TimeSpan()));
     const auto kick = [&games, who] { KickPlayer(games, who); };
+
+    if (offer == Offer::Resign)
+        GameManager::GetAnalyticsManager().SendEvent("time_up_popup_view", {{"game_id", who.gameId}});
+    else if (offer == Offer::Kick || offer == Offer::SkipOrKick)
+        GameManager::GetAnalyticsManager().SendEvent("opponent_time_up_popup_view", {{"game_id", who.gameId}});
 
     switch (offer) {
     case Offer::None:

@@ -166,16 +166,22 @@ void GameInfoPopup::ShowButtons(const GameStateSummary& state)
     timerInfoButton->object.SetActive(offers.timer);
 
     if (offers.leave == GameOffers::Leaving::Resign)
-        SetLeaveButton("onlineview.game.resign", [id] { MatchActions::AskToResign(id); });
+        SetLeaveButton("onlineview.game.resign", [this, id] {
+            CountClick("resign");
+            MatchActions::AskToResign(id);
+        });
     else if (offers.leave == GameOffers::Leaving::Delete)
-        SetLeaveButton("onlineview.game.delete", [id, type] { MatchActions::AskToDelete(id, type); });
+        SetLeaveButton("onlineview.game.delete", [this, id, type] {
+            CountClick("resign");
+            MatchActions::AskToDelete(id, type);
+        });
     else
         SetLeaveButton({}, {});
 
-    if (offers.open == GameOffers::Opening::Hidden) return SetButtonData({{"buttons.back", States::Selected}});
+    if (offers.open == GameOffers::Opening::Hidden) return SetButtonData({BackButton("buttons.back", States::Selected)});
     const auto open = [summary = *summaryViewModel, type, asReplay = isReplay] { MatchActions::Open(summary, type, asReplay); };
     SetButtonData(
-        {{"buttons.back"},
+        {BackButton(),
          {"onlineview.game.open", offers.open == GameOffers::Opening::Offered ? States::Selected : States::Disabled, open}});
 }
 
@@ -210,7 +216,7 @@ void GameInfoPopup::SetData(const MatchmakingGameSummaryViewModel& search)
 
     SetDescription(DescribeSearch(search));
     SetLeaveButton("onlineview.game.leavematchmaking", [id = search.Id] { MatchActions::AskToLeaveSearch(id); });
-    SetButtonData({{"buttons.back", PopupButtonData::States::Selected}});
+    SetButtonData({BackButton("buttons.back", PopupButtonData::States::Selected)});
 }
 
 // ---- One seat

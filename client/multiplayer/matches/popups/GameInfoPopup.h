@@ -33,6 +33,7 @@ public:
     void OnEnabled() override;
 
 private:
+    EventNames GetEventNames() const override { return {"match_info_popup_view", "match_info_click"}; }
     void ShowFacts(const GameStateSummary& state, int32_t version);
     void ShowSeats(const GameStateSummary& state);
     void ShowButtons(const GameStateSummary& state);

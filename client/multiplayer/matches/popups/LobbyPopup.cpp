@@ -12,6 +12,7 @@
 #include "client/multiplayer/people/friends/InvitePopup.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/GameModeUtils.h"
@@ -181,6 +182,7 @@ void LobbyPopup::OnShowInvitePlayer()
     InvitePopup& popup = PopupManager::GetInvitePopup();
     popup.SetData(LobbyActions::Presented(*lobbyGameViewModel), MaxPlayers(*lobbyGameViewModel));
     popup.OnFriendClicked = [&popup, id](const PlayerData& chosen) {
+        GameManager::GetAnalyticsManager().SendEvent("friends_add");
         LobbyActions::InviteFriend(id, chosen);
         popup.Hide();
     };

@@ -29,6 +29,7 @@ public:
     void Update() override;
 
 private:
+    EventNames GetEventNames() const override { return {"lobby_popup_view", "lobby_info_click"}; }
     void AddPlayerButtons(const LobbyGameViewModel& presented);
     void ShowButtons(const LobbyGameViewModel& lobby);
     Routine OnShowPlayerInfo(Guid userId);

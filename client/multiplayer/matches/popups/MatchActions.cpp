@@ -8,6 +8,7 @@
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/RemoteGameDataManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/NetworkUtils.h"
@@ -33,6 +34,15 @@ Task<> OpenWhenDark(GameManager& game, std::function<Task<bool>()> open)
 void ClosePopupOf(const auto& id)
 {
     if (GameInfoPopup* const popup = GameInfoPopup::Find(id)) popup->Hide();
+}
+
+void ConfirmLeaving(std::string_view titleKey, std::string_view textKey, const Guid& gameId, std::function<void()> leave)
+{
+    Dialogs::Confirm(titleKey, textKey, [gameId, leave] {
+        GameManager::GetAnalyticsManager().SendEvent("player_resign", {{"game_id", gameId}});
+        leave();
+    });
+    GameManager::GetAnalyticsManager().SendEvent("resign_popup_view", {{"game_id", gameId}});
 }
 
 template<class Request> Task<> GiveUp(Owner&, PendingResponse<ResponseViewModel> (BackendAdapter::*send)(Request), Guid gameId)
@@ -94,18 +104,17 @@ void MatchActions::Open(const GameSummaryViewModel& summary, GameType type, bool
 
 void MatchActions::AskToResign(const Guid& gameId)
 {
-    Dialogs::Confirm("onlineview.game.resign.title", "onlineview.game.resign.info",
-                     [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::Resign, gameId); });
+    ConfirmLeaving("onlineview.game.resign.title", "onlineview.game.resign.info", gameId,
+                   [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::Resign, gameId); });
 }
 
 void MatchActions::AskToDelete(const Guid& gameId, GameType type)
 {
     if (type == GameType::PassAndPlay)
-        return Dialogs::Confirm("onlineview.game.delete.title", "onlineview.game.delete.passplay",
-                                [gameId] { DeleteAtThisDevice(gameId); });
-    Dialogs::Confirm("onlineview.game.delete.title", "onlineview.game.delete.info", [gameId] {
-        GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::SetParticipationDone, gameId);
-    });
+        return ConfirmLeaving("onlineview.game.delete.title", "onlineview.game.delete.passplay", gameId,
+                              [gameId] { DeleteAtThisDevice(gameId); });
+    ConfirmLeaving("onlineview.game.delete.title", "onlineview.game.delete.info", gameId,
+                   [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::SetParticipationDone, gameId); });
 }
 
 void MatchActions::AskToLeaveSearch(int64_t searchId)

@@ -2,7 +2,9 @@
 
 #include "client/assets/SpriteData.h"
 #include "client/competitive/account/ServerPages.h"
+#include "client/core/app/GameManager.h"
 #include "client/menus/stats/infobuttons/MatchInfoButtons.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/Localization.h"
@@ -25,6 +27,23 @@ void MatchPopup::Init()
     headerIcon->object.SetParent(headerIcon->object.Parent(), Keep::Local, 0);
     headerIcon->OnClickedSignal.Add(*this, [this] { System::Current().OpenAddress(headerIconAddress); });
     iconSpriteHandle.SetCompletion([this](SpriteHandle& handle) { headerIcon->object.Get<Image>()->SetSprite(handle.sprite); });
+}
+
+void MatchPopup::Show(Vec2 origin)
+{
+    if (IsShowing()) return;
+    BasicPopup::Show(origin);
+    GameManager::GetAnalyticsManager().SendEvent(GetEventNames().view);
+}
+
+void MatchPopup::CountClick(const char* option) const
+{
+    GameManager::GetAnalyticsManager().SendEvent(GetEventNames().click, {{"option", option}});
+}
+
+PopupButtonData MatchPopup::BackButton(std::string key, PopupButtonData::States state)
+{
+    return PopupButtonData(std::move(key), state, [this] { CountClick("back"); });
 }
 
 void MatchPopup::ResetPopup()
@@ -64,7 +83,7 @@ void MatchPopup::ShowNoData()
     SetDescription(Localization::Get("gameinfo.nodata"));
     for (Object* const part : {&headerIcon->object, facts.Get(), grid.Get()}) part->SetActive(false);
     SetLeaveButton({}, {});
-    SetButtonData({{"buttons.ok", PopupButtonData::States::Selected}});
+    SetButtonData({BackButton("buttons.ok", PopupButtonData::States::Selected)});
 }
 
 void MatchPopup::SetLeaveButton(const std::string& key, std::function<void()> action)

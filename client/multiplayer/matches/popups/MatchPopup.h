@@ -21,10 +21,21 @@ public:
     /// The same buttons again stay as they are, with what they do: a push must not take one from under a finger.
     void SetButtonData(std::vector<PopupButtonData> buttons) override;
     void Init() override;
+    using BasicPopup::Show;
+    void Show(Vec2 origin) override;
     void ResetPopup() override;
     void OnDisabled() override;
 
 protected:
+    /// What the statistics call it when the popup is shown, and when one of its buttons is pressed.
+    struct EventNames {
+        const char *view, *click;
+    };
+    virtual EventNames GetEventNames() const = 0;
+    void CountClick(const char* option) const;
+    /// Closes the popup, and counts that.
+    PopupButtonData BackButton(std::string key = "buttons.back", PopupButtonData::States state = PopupButtonData::States::None);
+
     /// At the tournaments' service; empty where there is none.
     static std::string MatchPageOf(const std::optional<Guid>& externalMatchId);
     /// With the sign of the tournaments' service, which opens the match's page there if it has one; else with that of a live match.

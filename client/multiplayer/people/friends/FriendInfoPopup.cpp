@@ -10,6 +10,7 @@
 #include "client/multiplayer/people/friends/WinRatioSlider.h"
 #include "client/online/lists/FriendUtils.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/paper/PaperSheet.h"
 #include "client/ui/popups/PopupLayout.h"
 #include "client/ui/popups/PopupManager.h"
@@ -211,8 +212,10 @@ Task<> FriendInfoPopup::OnFriendAction()
     });
     const bool success = co_await FriendUtils::PerformFriendActionAsync(friendId, action);
     waiting.End();
-    if (success && action == FriendActions::Add)
+    if (success && action == FriendActions::Add) {
+        GameManager::GetAnalyticsManager().SendEvent("friend_request_send");
         NotificationManager::Notify(Localization::Get("friendlist.requestsent.notification", name));
+    }
     if (!IsShowing(asked)) co_return;
     if (const auto tell = OnFriendActionComplete) tell(action, success);
     if (success)
@@ -258,4 +261,5 @@ void FriendInfoPopup::StartGameWithFriend(const PlayerData& player)
     screens.RemoveScreenFromStack(Screens::FriendsList);
     screens.ShowScreen(Screens::GameSetup);
     GameManager::PreliminaryGameSettings().AddPlayer(player); // only now: the setup begins without players
+    GameManager::GetAnalyticsManager().SendEvent("friends_add");
 }

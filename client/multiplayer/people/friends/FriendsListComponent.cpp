@@ -11,6 +11,7 @@
 #include "client/multiplayer/people/friends/SearchPopups.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/lists/ListNotice.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/lists/ScrollingColumn.h"
@@ -180,15 +181,17 @@ void FriendsListComponent::OnShowplayerInfo(const PlayerData& player)
 void FriendsListComponent::OnPlayerPicked(PlayerData player)
 {
     if (player.type == PlayerData::Type::Bot) player.profile.id = Guid::New();
+    GameManager::GetAnalyticsManager().SendEvent("friends_add");
     Log::Verbose("friend.profile.id: {0}", player.profile.id);
     if (const auto pick = PlayerPickedCallback) pick(player);
 }
 
 void FriendsListComponent::OnAddFriend()
 {
-    SearchPopup& popup = SystemManager::ShouldUseFriendCodes()
-                             ? static_cast<SearchPopup&>(PopupManager::GetSearchFriendCodePopup())
-                             : PopupManager::GetSearchFriendPopup();
+    const bool byCode = SystemManager::ShouldUseFriendCodes();
+    GameManager::GetAnalyticsManager().SendEvent(byCode ? "friends_code_add_popup_view" : "friends_add_popup_view");
+    SearchPopup& popup =
+        byCode ? static_cast<SearchPopup&>(PopupManager::GetSearchFriendCodePopup()) : PopupManager::GetSearchFriendPopup();
     if (ListType == FriendsListType::FriendsPicker) popup.PlayerPickedCallback = PlayerPickedCallback;
     popup.Show();
 }

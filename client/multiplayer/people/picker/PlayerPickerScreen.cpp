@@ -7,6 +7,7 @@
 #include "client/multiplayer/people/picker/FriendsRow.h"
 #include "client/online/lists/FriendUtils.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/popups/Dialogs.h"
@@ -139,6 +140,7 @@ void PlayerPickerScreen::StartGame()
         UIManager::Instance->ShowScreen(Screens::TribeSelector);
         return;
     }
+    GameManager::GetAnalyticsManager().SendEvent("no_human_player_popup_view");
     BasicPopup& popup =
         Dialogs::Get(Localization::Get("playerpickerview.human"), Localization::Get("playerpickerview.human.info"));
     popup.HideCallback = [screen = Ref(*this)] { // however it closes

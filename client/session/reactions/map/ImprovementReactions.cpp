@@ -12,6 +12,7 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/reactions/ActionReaction.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/map/MapReactions.h"
@@ -53,13 +54,14 @@ public:
         RenderWaysAround(action.Coordinates);
         Tile* const tile = ReactionUtils::SeenTile(action.Coordinates);
         if (!tile) return onComplete();
+        const GameState& state = *GameManager::GetGameState();
+        const ImprovementData* const data = state.GetGameLogicData().TryGetData(action.Type);
+        if (data && !IsRecapOrOpponentAction(action)) Count(*data);
         tile->Render();
         tile->SpawnPuff();
         ReactionUtils::PlaySFX(SFXTypes::Plop, *tile);
 
-        const GameState& state = *GameManager::GetGameState();
         ResourceManager::IncomeChanged(action.PlayerId);
-        const ImprovementData* const data = state.GetGameLogicData().TryGetData(action.Type);
         if (data && action.DeductCost && GameManager::IsPlayerViewing(action.PlayerId))
             ResourceManager::RemoveResourceOfType(action.PlayerId, WalletType::Currency, float(data->cost), {},
                                                   "Add Improvement");
@@ -69,6 +71,19 @@ public:
     }
 
 private:
+    /// What a hunt, a harvest or a felled tree leaves behind is no building.
+    static void Count(const ImprovementData& data)
+    {
+        const bool isConsumed = std::ranges::count(data.improvementAbilities, ImprovementAbility::Type::Consumed) > 0;
+        if (!isConsumed || data.terrainRequirements.empty())
+            return GameManager::GetAnalyticsManager().SendEvent(
+                "building_construct", {{"building_type", data.type()}, {"game_id", AnalyticsHelpers::CurrentGameId()}});
+        const auto [terrain, resource] = data.terrainRequirements.front();
+        const AnalyticsValue type = terrain ? terrain->type() : resource ? resource->type() : AnalyticsValue();
+        GameManager::GetAnalyticsManager().SendEvent("resource_extract",
+                                                     {{"resource_type", type}, {"game_id", AnalyticsHelpers::CurrentGameId()}});
+    }
+
     void ShowHeadsOfTheSeason() const
     {
         if (TechView* const tree = TechView::Current()) tree->SetDirty();

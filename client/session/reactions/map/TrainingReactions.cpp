@@ -1,5 +1,6 @@
 // A unit is trained, made stronger, poisoned, rests, or is ready for its next order.
 
+#include "base/Text.h"
 #include "client/assets/LevelManager.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
@@ -7,6 +8,7 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/reactions/ActionReaction.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/map/MapReactions.h"
@@ -25,7 +27,11 @@ public:
 
     void Execute(Completion onComplete) override
     {
-        if (action.trainActionAborted && !IsRecapOrOpponentAction(action)) return onComplete();
+        if (!IsRecapOrOpponentAction(action)) {
+            if (action.trainActionAborted) return onComplete();
+            GameManager::GetAnalyticsManager().SendEvent("unit_train", {{"unit_type", ToLowerAscii(EnumText(action.Type))},
+                                                                        {"game_id", AnalyticsHelpers::CurrentGameId()}});
+        }
         ResourceManager::RemoveResourceOfType(action.PlayerId, WalletType::Currency, float(action.Cost));
         Tile* const tile = ReactionUtils::TileAt(action.Coordinates);
         if (tile) ReactionUtils::RemoveFallenUnit(*tile);

@@ -7,12 +7,15 @@
 #include "client/hud/resources/ResourceManager.h"
 #include "client/hud/worldicons/HintIcon.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/Story.h"
 #include "client/session/reactions/story/StoryReactions.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/StringUtils.h"
 #include "logic/model/GameState.h"
+#include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/city/CaptureCityAction.h"
 #include "logic/rules/city/ChangeCityConnectionAction.h"
 #include "logic/rules/city/CityLevelUpAction.h"
@@ -35,6 +38,7 @@ private:
         if (!city || !Story::HasPlayers({action.PlayerId})) co_return;
         const bool isSeen = city->IsInSight();
         capitalOf = city->Data()->capitalOf;
+        if (AnalyticsManager::IsAnalyticsEnabled()) Count(*city->Data());
         city->StopFire();
         if (!isSeen) RenderSurroundings(*city);
         if (Tile* const home = ReactionUtils::SeenTile(action.PreviousHomeTown); home && city->Data()->unit) home->Render();
@@ -52,6 +56,40 @@ private:
         }
         if (IsToldTo(action.OldOwnerId)) NotifyOfCity();
         co_await second;
+    }
+
+    void Count(const TileData& city) const
+    {
+        // Who was trained or loaded since has ended no turn yet.
+        if (const Held<UnitState>& unit = city.unit; unit && unit->previousTurnEndCoordinates != WorldCoordinates() &&
+                                                     unit->previousTurnEndCoordinates != unit->coordinates)
+            CountQuickCapture(city, *unit);
+        if (ReactionUtils::IsRecap()) return;
+        const bool isWon = GameManager::IsPlayerViewing(action.PlayerId);
+        if (!Story::HasPlayers({action.OldOwnerId})) {
+            if (isWon && !Story::IsSpectating())
+                GameManager::GetAnalyticsManager().SendEvent("village_capture", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
+        } else if (isWon || GameManager::IsPlayerViewing(action.OldOwnerId))
+            GameManager::GetAnalyticsManager().SendEvent(
+                capitalOf ? "capital_capture" : "city_capture",
+                {{"capture_type", isWon ? "win" : "lose"}, {"game_id", AnalyticsHelpers::CurrentGameId()}});
+    }
+
+    /// The unit came and took it within one turn.
+    static void CountQuickCapture(const TileData& city, const UnitState& unit)
+    {
+        std::vector<std::string> abilities;
+        for (const auto& [name, value] : NamesOf<UnitAbility::Type>().Entries())
+            if (UnitDataExtensions::HasAbility(unit, static_cast<UnitAbility::Type>(value))) abilities.push_back(name);
+        GameManager::GetAnalyticsManager().SendEvent("sameTurnCapture",
+                                                     {{"tileCoords", city.coordinates},
+                                                      {"unitCoords", unit.coordinates},
+                                                      {"unitPreviousTurnCoords", unit.previousTurnEndCoordinates},
+                                                      {"unitType", unit.type},
+                                                      {"unitMoved", unit.moved},
+                                                      {"unitAttacked", unit.attacked},
+                                                      {"unitId", unit.id},
+                                                      {"unitAbilities", StringUtils::Join(abilities, ", ")}});
     }
 
     void ShowNewOwner() const

@@ -6,6 +6,7 @@
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/ResignReaction.h"
@@ -164,7 +165,11 @@ private:
     {
         return Story::Until([](const Completion& done) {
             BasicPopup& popup = GetFarewellPopup("wcontroller.game.lost.title");
-            OfferToStay(popup, done, done);
+            OfferToStay(popup, done, [done] {
+                done();
+                GameManager::GetAnalyticsManager().SendEvent("multiplayer_exit_click",
+                                                             {{"game_id", AnalyticsHelpers::CurrentGameId()}});
+            });
             popup.Show();
         });
     }

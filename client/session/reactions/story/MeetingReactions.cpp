@@ -8,6 +8,7 @@
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/Story.h"
 #include "client/session/reactions/story/StoryReactions.h"
@@ -39,6 +40,9 @@ private:
             co_return;
         }
         if (!Story::Match().GetGameLogicData().TryGetData(Other().tribe)) co_return;
+        if (!ReactionUtils::IsRecap())
+            GameManager::GetAnalyticsManager().SendEvent("meet_other_tribe_popup",
+                                                         {{"game_id", AnalyticsHelpers::CurrentGameId()}});
         co_await Story::CenterOn(action.Coordinates);
         if (Story::IsSpectating()) co_return;
         const Token music = Story::PlayMusicOf(action.OtherPlayerId);

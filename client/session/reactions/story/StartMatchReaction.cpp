@@ -8,6 +8,7 @@
 #include "client/input/InputManager.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/MapExtensions.h"
@@ -53,6 +54,7 @@ Task<> StartMatchReaction::Play()
 
 Task<> StartMatchReaction::DoWelcomeCinematic()
 {
+    GameManager::GetAnalyticsManager().SendEvent("intro_popup_view", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
     const Token music = Story::PlayMusicOf(GameManager::LocalPlayer()->Id);
     const Token block = InputManager::Block(InputManager::GameInputs);
     const WorldCoordinates town = GameManager::LocalPlayer()->startTile;

@@ -9,6 +9,7 @@
 #include "client/hud/techtree/TechItem.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/Story.h"
@@ -116,6 +117,7 @@ private:
     {
         const TaskData* const task = Story::Match().GetGameLogicData().TryGetData(action.Type);
         if (!task || action.PlayerId != GameManager::LocalPlayer()->Id || Story::IsSpectating()) co_return;
+        GameManager::GetAnalyticsManager().SendEvent("task_completed", {{"task_name", task->type()}});
         AudioManager::PlaySFX(SFXTypes::Achievement);
         co_await Story::Tell(Story::WithIcon(Story::UnlockedSprite(*task, action.PlayerId)),
                              Localization::Get("world.reward.building.title", Localization::Get(task->displayName())),
