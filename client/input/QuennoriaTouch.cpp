@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "base/Format.h"
 #include "client/ui/screens/ScalingUtils.h"
+#include "stage/core/Frame.h"
 
 QuennoriaTouch QuennoriaTouch::Create(int fingerId, Vec2 position)
 {
@@ -10,6 +11,7 @@ QuennoriaTouch QuennoriaTouch::Create(int fingerId, Vec2 position)
     touch.fingerId = fingerId;
     touch.position = touch.startPosition = position;
     touch.startTime = Clock::Seconds();
+    touch.startFrame = Frame::Number();
     return touch;
 }
 
@@ -28,7 +30,7 @@ bool QuennoriaTouch::IsValidTap() const
     const float near = ScalingUtils::ScaledMinTapThreshold(), far = ScalingUtils::ScaledMaxTapThreshold();
     if (maxSquareDistance > far * far) return false;
     const float wandered = std::max(0.0f, (maxSquareDistance - near * near) / (far * far - near * near));
-    return Clock::Seconds() - startTime <= Mix(TAP_TIME, FARTHEST_TAP_TIME, wandered);
+    return Frame::Number() - startFrame <= 1 || Clock::Seconds() - startTime <= Mix(TAP_TIME, FARTHEST_TAP_TIME, wandered);
 }
 
 bool QuennoriaTouch::IsValidLongPress(float tapTime) const

@@ -11,7 +11,8 @@ struct QuennoriaTouch {
     Touch::Phase phase = Touch::Phase::Began;
     int fingerId = 0;
     Vec2 position, deltaPosition, startPosition;
-    double startTime = 0;        // by the Clock
+    double startTime = 0; // by the Clock
+    int64_t startFrame = 0;
     float maxSquareDistance = 0; // from where it came down
 
     static QuennoriaTouch Create(int fingerId, Vec2 position);
@@ -20,7 +21,8 @@ struct QuennoriaTouch {
 
     /// Neither lifted nor lost.
     bool IsActive() const { return phase < Touch::Phase::Ended; }
-    /// The further it wandered, the quicker it has to be.
+    /// The further it wandered, the quicker it has to be. A finger that was up again in the next frame was quick, however long that
+    /// frame took: a slow machine loses no tap.
     bool IsValidTap() const;
     bool IsValidLongPress(float tapTime) const;
     std::string ToString() const;

@@ -189,6 +189,14 @@ TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
     EXPECT_EQ(stroke(23, 10, false), "");
     EXPECT_EQ(stroke(25, 1, false), "");
     EXPECT_EQ(stroke(0, 1, true), "");
+
+    BeginSkirmish();
+    const Vec2 place = At(FREE);
+    Puppet::PutFinger(0, place);
+    Run(0.6, 1);
+    Puppet::LiftFinger(0, place);
+    Run(0.6, 1);
+    EXPECT_EQ(Outcome(), "tile 0 3") << "a machine that takes long for a frame loses no tap";
 }
 
 TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)
