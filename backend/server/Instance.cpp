@@ -32,7 +32,7 @@ struct Instance::Inside {
     explicit Inside(const Options& options) : line(options), service(options)
     {
         LoadAllRules();
-        TurnClock::RestartLiveTurns(service, Clock::UtcNow());
+        TurnClock::RestartMissedTurns(service, Clock::UtcNow());
         service.store.Commit();
         service.address = AddressOf(options, port);
         Events::Open(service, dispatcher, Clock::UtcNow());

@@ -279,8 +279,7 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
         else if (const auto deadline = TurnClock::DeadlineOf(match);
                  match.View.TimeLimit == LIVE && deadline && now >= *deadline + GRACE)
             dispatcher.DoChore(game, [=](Call& call) { Strike(call, game); });
-        else if (match.View.GameContext && match.View.TimeLimit != LIVE && deadline &&
-                 now >= *deadline + TimeSpan::FromMinutes(match.View.TimeLimit)) // one pair must not hold up a tournament
+        else if (const auto end = TurnClock::EndOfPatience(match); end && now >= *end)
             dispatcher.DoChore(game, [game, late = *match.OnTheMove](Call& call) {
                 if (call.store.matches.Find(game)) Remove(call, game, late, true, std::nullopt);
             });

@@ -33,10 +33,18 @@ std::optional<DateTime> DeadlineOf(const Match& match)
     return match.OnTheMove ? FindParticipator(match, *match.OnTheMove)->DateCurrentTurnDeadline : std::nullopt;
 }
 
-void RestartLiveTurns(Service& service, DateTime now)
+std::optional<DateTime> EndOfPatience(const Match& match)
+{
+    if (!match.View.GameContext || match.View.TimeLimit == LIVE || !DeadlineOf(match)) return std::nullopt;
+    return *DeadlineOf(match) + TimeSpan::FromMinutes(match.View.TimeLimit);
+}
+
+void RestartMissedTurns(Service& service, DateTime now)
 {
     for (const auto& [id, match] : service.store.matches.InMemory()) {
-        if (match.View.TimeLimit != LIVE || !DeadlineOf(match)) continue;
+        const bool isLive = match.View.TimeLimit == LIVE && DeadlineOf(match);
+        const std::optional<DateTime> end = EndOfPatience(match);
+        if (!isLive && !(end && now >= *end)) continue;
         ParticipatorViewModel& seat = *FindParticipator(service.store.matches.Change(id), *match.OnTheMove);
         seat.DateCurrentTurnDeadline = now + (*seat.DateCurrentTurnDeadline - *seat.DateLastStartTurn);
         seat.DateLastStartTurn = now;

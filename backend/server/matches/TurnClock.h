@@ -12,7 +12,9 @@ inline constexpr TimeSpan FIRST_BANK = TimeSpan::FromSeconds(30);
 void BeginTurn(Match& match, const GameState& state, DateTime now);
 void EndTurn(Match& match, DateTime now);
 std::optional<DateTime> DeadlineOf(const Match& match);
-/// Nobody loses time because the server was away.
-void RestartLiveTurns(Service& service, DateTime now);
+/// When a tournament goes on without who holds it up. None in other matches.
+std::optional<DateTime> EndOfPatience(const Match& match);
+/// Nobody loses time because the server was away, or is kicked for it.
+void RestartMissedTurns(Service& service, DateTime now);
 
 } // namespace Server::TurnClock

@@ -276,15 +276,21 @@ void NotificationManager::OnAlertHidden()
 
 void NotificationManager::UpdatePositions()
 {
-    Box &top = topAlert->rectTransform(), &network = networkAlert->rectTransform();
-    const float networkBottom = currentNetworkAlertPosition - network.size.y;
+    static constexpr float ONE_LINE = 35;
+    const auto heightOf = [](TopAlert& alert) {
+        if (!alert.Showing()) return ONE_LINE;
+        Layout::Now(alert.rectTransform());
+        return std::max(alert.rectTransform().size.y, ONE_LINE);
+    };
+    const float topHeight = heightOf(*topAlert), networkHeight = heightOf(*networkAlert);
+    const float networkBottom = currentNetworkAlertPosition - networkHeight;
     const bool isInTheWay = networkAlert->Showing() && currentAlertPosition > networkBottom &&
-                            currentAlertPosition - top.size.y < currentNetworkAlertPosition;
-    network.SetPosition({0, currentNetworkAlertPosition});
-    top.SetPosition({0, isInTheWay ? networkBottom : currentAlertPosition});
-    // The cards give way as far as the line has had to.
-    Box& cards = *notificationContainer->object.Parent()->Get<Box>();
-    cards.SetPosition({0, topAlert->Showing() ? top.position.y - currentAlertPosition : 0});
+                            currentAlertPosition - topHeight < currentNetworkAlertPosition;
+    networkAlert->rectTransform().SetPosition({0, currentNetworkAlertPosition});
+    topAlert->rectTransform().SetPosition({0, isInTheWay ? networkBottom : currentAlertPosition});
+    // The cards give way as far as the line has had to, and as either has grown.
+    const float moved = isInTheWay && topAlert->Showing() ? networkBottom - currentAlertPosition : 0;
+    notificationContainer->object.Parent()->Get<Box>()->SetPosition({0, moved + ONE_LINE - std::max(topHeight, networkHeight)});
 }
 
 // ---- The ribbon

@@ -259,6 +259,8 @@ TEST_F(Events, TheServerStartsAPairThatWaitsAndKicksWhoHoldsItUp)
         return guests[0].Get(O::GetGameSummaryViewModelByIdAsync, game).Participators->at(0).InvitationState ==
                PlayerInvitationState::Resigned;
     };
+    server.Stop(), Leap(120), server.Start();
+    EXPECT_FALSE(isKicked()) << "nobody could move while the server was away";
     Leap(119);
     Restart();
     EXPECT_FALSE(isKicked());

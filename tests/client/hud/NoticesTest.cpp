@@ -35,7 +35,7 @@ TEST_F(NoticesTest, AThousandOfThemKeepOutOfEachOthersWay)
             [&] { Notices::Alert(lasting = Format("Alert {0}", i)); },
             [&] { lasting.clear(), Notices::Alert("Brief", 0.5f); },
             [&] { lasting.clear(), Notices::HideAlert(); },
-            [&] { Notices::NetworkAlert("Network", Notices::NETWORK_ERROR_COLOR, float(random() % 2)); },
+            [&] { Notices::NetworkAlert("Network " + words, Notices::NETWORK_ERROR_COLOR, float(random() % 2)); },
             [&] { Notices::HideNetworkAlert(random() % 2); },
             [&] { Notices::IgnoreNotifications(random() % 4 == 0); },
             [&] {
