@@ -12,7 +12,9 @@
 #include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
+#include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UIManager.h"
@@ -213,6 +215,8 @@ void TournamentInfoPopup::OnGoToGame()
         relatedLobbyId && !relatedGameId ? GameManager::GetLobbyManager().TryGetCachedLobby(*relatedLobbyId) : nullptr;
     if (!game && !lobby) return;
     Hide();
+    if (!Notices::IsInMenus())
+        return GameManager::GetDeepLinkManager().Process(Format("quennoria://opengame?id={0}", game ? game->GameId : lobby->Id));
     BasicPopup* next = nullptr;
     if (game) {
         GameInfoPopup& popup = PopupManager::GetGameInfoPopup();

@@ -73,7 +73,8 @@ void TournamentScreen::ShowList(const std::vector<SharedTournament>& tournaments
         }
     }
     AddHeader("onlineview.tournaments.more");
-    AddLabelButtonRow("onlineview.tournaments.info.ladder", "onlineview.ladder", &UIManager::OpenLadderScreen);
+    AddLabelButtonRow("onlineview.tournaments.info.ladder", "onlineview.ladder",
+                      [] { UIManager::Instance->ShowScreen(Screens::LadderScreen); }); // from where the way back leads here
     AddLabelButtonRow("onlineview.tournaments.info.description.faq", "onlineview.tournaments.info.description.faq.button",
                       &ServerPages::OpenRules);
 }
