@@ -11,6 +11,7 @@
 #include "tools/quennoria/EventWords.h"
 #include "tools/quennoria/HandWords.h"
 #include "tools/quennoria/HubWords.h"
+#include "tools/quennoria/LinkWords.h"
 #include "tools/quennoria/MatchWords.h"
 #include "tools/quennoria/MenuWords.h"
 #include "tools/quennoria/OnlineWords.h"
@@ -66,6 +67,7 @@ int Run(int count, char** words)
     AddReplayWords();
     AddPhoneWords();
     AddHubWords();
+    AddLinkWords();
     AddReportWords();
     CrashReporter::Open();
     ScriptedRun::Open(options);

@@ -3,6 +3,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/app/StartupManager.h"
 #include "client/mapview/CameraController.h"
+#include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/overlays/UIBlackFader.h"
@@ -25,7 +26,9 @@ std::string_view WhatIsUnderWay()
     if (manager->IsLoadingGame()) return "the opening of a match";
     if (Stage::Scene() == GameManager::LEVEL_SCENE && !manager->IsLevelLoaded()) return "the menu";
     if (UIBlackFader::IsShowing()) return "the curtain";
-    if (WhatAsksThePerson() || !manager->IsLevelLoaded()) return {};
+    if (WhatAsksThePerson()) return {};
+    if (GameManager::GetDeepLinkManager().IsProcessing()) return "a link";
+    if (!manager->IsLevelLoaded()) return {};
 
     const ClientBase& session = *GameManager::Client();
     const ClientActionManager* const pump = session.ActionManager();
