@@ -143,7 +143,8 @@ void WeeklyChallengeMainView::SetPlayStatusForDay(bool hasStartedGame, bool hasF
 void WeeklyChallengeMainView::SetWinner(const HighScoreEntry& winner)
 {
     constexpr size_t MAX_LETTERS = 20;
-    if (winner.avatar) avatarView->SetState(&*winner.avatar);
+    hasWinnerFace = winner.avatar.has_value();
+    if (hasWinnerFace) avatarView->SetState(&*winner.avatar);
     Write(winnerNameText, StringUtils::Truncate(winner.name, MAX_LETTERS));
     Write(winnerScoreText, LocalizationUtils::FormatNumber(winner.score));
 }
@@ -202,7 +203,7 @@ void WeeklyChallengeMainView::ShowSections()
         {promotionText.Get(), true},
         {promotionWreathBackground.Get(), showsPromotionWreath},
         {winnerBadgeHolder.Get(), lastWeekWinnerVisible},
-        {avatarView.Get(), true},
+        {avatarView.Get(), hasWinnerFace},
         {winnerNameText.Get(), true},
         {winnerScoreText.Get(), true},
         {notYourLeagueHolder.Get(), notYourLeagueVisible && (scoreAndRankVisible || weekProgressbarVisible)},

@@ -162,7 +162,7 @@ private:
     bool lastWeekWinnerVisible = false, notYourLeagueVisible = false, weekProgressbarVisible = false;
     bool showTodayMarker = false, showChallengeCompletedText = false, scoreAndRankVisible = false;
     bool highscoresVisible = false, highscoreHeaderVisible = false, participantCountVisible = false;
-    bool showsPromotionWreath = false;
+    bool showsPromotionWreath = false, hasWinnerFace = false;
     size_t today = 0;
     float width = 0, height = 0; // as of the last placing
     std::vector<Ref<StatsRowView>> highScoreRows;

@@ -19,7 +19,8 @@ void WeeklyChallengeMainView::RunWinnerCelebrationAnimation()
 {
     AbortAnimations();
     const auto showWinner = [this](bool show) {
-        for (Object* const part : {&winnerScoreText->object, &winnerNameText->object, &avatarView->object}) part->SetActive(show);
+        for (Object* const part : {&winnerScoreText->object, &winnerNameText->object}) part->SetActive(show);
+        avatarView->object.SetActive(show && hasWinnerFace);
     };
     showWinner(false);
     winnerBadgeScaler->SetScale(0.8f);

@@ -128,10 +128,16 @@ TEST_F(WeeklyView, WhoseLeagueChangesWhileTheGameRunsIsAtHomeInTheNewOne)
     EXPECT_FALSE(view->notYourLeagueHolder->IsOn());
 }
 
-TEST_F(WeeklyView, NobodyIsCelebratedWhereNobodyHasPlayed)
+TEST_F(WeeklyView, AWinnerHasTheOwnFaceAndNobodyIsCelebratedWhereNobodyHasPlayed)
 {
     WeeklyChallengeViewModel week = Week(6, {0});
-    week.LeagueHighscoreViewModels->clear();
+    Fill(week, WcScreen::LastWeek);
+    EXPECT_TRUE(view->avatarView->IsOn());
+    for (LeagueHighscoreViewModel& list : *week.LeagueHighscoreViewModels) list.Highscores->front().AvatarStateData.reset();
+    Fill(week, WcScreen::LastWeek);
+    EXPECT_FALSE(view->avatarView->IsOn()) << "or the one before would lend a face";
+
+    for (LeagueHighscoreViewModel& list : *week.LeagueHighscoreViewModels) list.Highscores.reset();
     Fill(week, WcScreen::LastWeek);
     const std::string unmoved = Looks();
     controller->RunWinnerCelebrationAnimation();
