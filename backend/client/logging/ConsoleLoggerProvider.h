@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/client/logging/ILogger.h"
+#include "backend/client/logging/LogScope.h"
 
 /// Writes coloured lines to the standard output; for programs that have no log of their own.
 class ConsoleLoggerProvider : public ILoggerProvider {
@@ -11,6 +12,7 @@ public:
 
         void Log(LogLevel level, std::string_view message, const std::exception* exception) override;
         bool IsEnabled(LogLevel) const override { return true; }
+        template<class S> LogScope<S> BeginScope(S state) const { return {std::move(state)}; }
 
     private:
         std::string categoryName;

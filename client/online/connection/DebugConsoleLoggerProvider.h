@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/client/logging/ILogger.h"
+#include "backend/client/logging/LogScope.h"
 
 /// Makes everything that the backend's client says a line of the game's own log.
 class DebugConsoleLogger : public ILogger {
@@ -9,6 +10,7 @@ public:
 
     void Log(LogLevel level, std::string_view message, const std::exception* exception) override;
     bool IsEnabled(LogLevel) const override { return true; }
+    template<class S> LogScope<S> BeginScope(S state) const { return {std::move(state)}; }
 
 private:
     std::string categoryName;

@@ -1,6 +1,9 @@
 #include "client/ui/scripts/DirectedWords.h"
 
+#include "base/Log.h"
+#include "client/diagnostics/report/CrashReporter.h"
 #include "stage/input/Script.h"
+#include "stage/system/CrashKeys.h"
 #include "stage/system/System.h"
 
 #include <sys/socket.h>
@@ -36,6 +39,8 @@ static Task<> AskDirector(std::string word, Script::Words words)
     const std::string text = word == "give" ? System::Current().GetClipboard() : "";
     const std::string answer = co_await DirectedWords::Ask(order, text);
     if (word == "take") System::Current().SetClipboard(answer);
+    if (order == "plant log") Log::Info("{0}", answer);
+    if (order == "plant crash") CrashKeys::Set("planted", answer);
 }
 
 void DirectedWords::Add()
@@ -43,6 +48,7 @@ void DirectedWords::Add()
     if (!IsDirected()) return;
     for (const char* const word : {"meet", "give", "take", "line", "server", "storm", "calm", "plant"})
         Script::AddWord(word, [=](const Script::Words& words) { return AskDirector(word, words); });
+    Script::OnEnded.Add(+[] { CrashReporter::Write({Journal::Kind::Log, "The script has ended", Journal::Stack()}); });
 }
 
 std::string DirectedWords::SpareLine()

@@ -15,7 +15,8 @@
 ///     storm SEED, calm        cuts, holds and slows this client's line at random, for up to 5 s each; and no longer
 ///     server kill | start     the same store and port again
 ///
-/// Afterwards the director searches all logs and data for every secret and token. `plant secret` proves that it would find one.
+/// Afterwards the director searches all logs and data for every secret and token, also the report that a player would send and
+/// what a crash would tell at the end. `plant secret`, `plant log` and `plant crash` prove that it would find one.
 namespace DirectedWords {
 /// The game was started by tests/scripts/director, which keeps its whole log.
 bool IsDirected();

@@ -246,6 +246,8 @@ private:
             client.storm.emplace(std::stoi(words.at(1)));
         else if (order == "plant secret")
             std::ofstream(data / "planted.txt") << Leaks::ToHex(Leaks::FindSecrets(data).at(0));
+        else if (words[0] == "plant") // the game does it
+            return Release(client, Leaks::ToHex(Leaks::FindSecrets(data).at(0)));
         else if (order == "server kill")
             server.Kill();
         else if (order == "server start")
