@@ -1,6 +1,7 @@
 #include "tools/quennoria/ReportWords.h"
 
 #include "client/diagnostics/report/FailureCommands.h"
+#include "stage/draw/Window.h"
 #include "tools/quennoria/Words.h"
 
 static void FailAsTold(const Words& words)
@@ -13,4 +14,5 @@ void AddReportWords()
 {
     Script::AddWord("report", [](const Words&) { FailureCommands::Report(); });
     Script::AddWord("fail", &FailAsTold);
+    Script::AddPlace("corner", 0, [](const Words&) { return Window::Size() - Vec2{10, 10}; });
 }
