@@ -51,10 +51,11 @@ std::optional<fs::path> Paths::TryGetLastUsedUserDirectory()
 {
     std::optional<fs::path> last;
     fs::file_time_type lastTime;
-    for (const fs::directory_entry& entry : fs::directory_iterator(DataFolder())) {
+    std::error_code ignored;
+    for (const fs::directory_entry& entry : fs::directory_iterator(DataFolder(), ignored)) {
         const std::optional<Guid> id = Guid::Parse(entry.path().filename().string());
-        if (!id || id->IsEmpty() || !entry.is_directory()) continue;
-        const fs::file_time_type time = entry.last_write_time();
+        if (!id || id->IsEmpty() || !entry.is_directory(ignored)) continue;
+        const fs::file_time_type time = entry.last_write_time(ignored);
         if (last && time <= lastTime) continue;
         last = entry.path();
         lastTime = time;

@@ -1,5 +1,6 @@
 #include "client/ui/text/Localization.h"
 
+#include "base/Attempt.h"
 #include "base/Log.h"
 #include "client/assets/SeasonManager.h"
 #include "client/core/events/LocalizationEvents.h"
@@ -63,8 +64,10 @@ const Terms& TermsOf(std::string_view code)
         terms[LABEL_KEY] = VavezodLanguage::NAME;
     } else {
         for (const std::filesystem::path& source : Sources())
-            for (const std::filesystem::path& file : ListFiles(source / code, "*.json"))
-                terms.merge(ReadTextFile(file).get<Terms>());
+            for (const std::filesystem::path& file : ListFiles(source / code, "*.json")) {
+                const auto read = [&] { terms.merge(ReadTextFile(file).get<Terms>()); };
+                code == Localization::LANG_CODE_DEFAULT ? read() : void(Attempt(read)); // what a translation lacks is English
+            }
     }
     return library.terms[std::string(code)] = std::move(terms);
 }

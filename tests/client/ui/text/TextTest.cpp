@@ -137,6 +137,14 @@ TEST_F(TextTest, ALabelFollowsTheLanguageUnlessItWasGivenAText)
     EXPECT_EQ(label.text, "x and y") << "what a language lacks is English";
 }
 
+TEST_F(TextTest, ADamagedTranslationIsAnErrorAndEnglish)
+{
+    ReplaceFile(folder / "es-MX/b.json", R"({"a.hat": "Sombre)");
+    SettingsUtils::Language.Set("es-MX");
+    EXPECT_EQ(Localization::Get("a.hat"), "Hat");
+    EXPECT_THAT(journal.entries, testing::ElementsAre(testing::StartsWith("Error: ")));
+}
+
 TEST_F(TextTest, OnlyATribesLinkNamesAPlayer)
 {
     EXPECT_EQ(RichTextExtension::GetTribeID("Tribe_3"), 3);
