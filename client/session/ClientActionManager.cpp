@@ -7,6 +7,7 @@
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/FreeLater.h"
 #include "client/session/reactions/ReactionManager.h"
@@ -134,6 +135,9 @@ void ClientActionManager::ExecuteNextCommand()
     const std::shared_ptr<CommandBase> command = state.CommandStack[LastSeenCommand];
     state.CurrentCommand = ++LastSeenCommand;
     LogStep("Executing command", *command, state.CommandStack.size() - LastSeenCommand + 1);
+    AnalyticsManager::SetCrashMetaData("last_executed_command_number", LastSeenCommand);
+    AnalyticsManager::SetCrashMetaData("last_executed_command_type", EnumText(command->GetCommandType()));
+    AnalyticsManager::SetCrashMetaData("last_executed_command_frame", Frame::Number());
 
     isChangingState = true;
     command->Execute(state);

@@ -88,6 +88,7 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
     if (!IsReplay()) GameManager::GetAnalyticsManager().SendEvent("open_multiplayer_game", {{"id", id}});
     const GameViewModel& game = joined.Data.value();
     LogFailureOf("SubscribeToGame", backend->SubscribeToGame({id, SubscriptionType::Game}));
+    AnalyticsManager::SetCrashMetaData("game_id", id.ToString());
 
     int32_t version = 0;
     std::optional<GameState> initial =

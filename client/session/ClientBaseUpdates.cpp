@@ -4,6 +4,7 @@
 #include "client/core/storage/SyncedGame.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/FreeLater.h"
@@ -26,6 +27,14 @@ GameState DecodeState(std::span<const uint8_t> bytes)
     return std::move(*state);
 }
 
+void DescribeForCrashes(const GameSettings& settings, StateUpdateReason reason)
+{
+    if (reason == StateUpdateReason::GameJoined || reason == StateUpdateReason::GameCreated)
+        AnalyticsManager::SetCrashMetaData("last_opened_game_frame", Frame::Number());
+    AnalyticsManager::SetCrashMetaData("game_mode", EnumText(settings.baseGameMode));
+    AnalyticsManager::SetCrashMetaData("game_type", EnumText(settings.gameType));
+}
+
 /// The match was in doubt, and goes on whatever it was doing.
 bool IsFreshStart(StateUpdateReason reason)
 {
@@ -42,6 +51,8 @@ void ClientBase::UpdateGameState(std::span<const uint8_t> serializedGameState, S
 
 void ClientBase::UpdateGameState(GameState state, StateUpdateReason reason)
 {
+    AnalyticsManager::SetCrashMetaData("update_game_state_frame", Frame::Number());
+    AnalyticsManager::SetCrashMetaData("update_game_state_reason", EnumText(reason));
     Log::Verbose("{0} Updating GameState... (Reason: {1})", LOG_PREFIX, reason);
     if (!HasQueuedActions()) return UpdateGameStateImmediate(std::move(state), reason);
     if (!IsOfThisMatch(state)) return; // no reason to stop this one
@@ -79,6 +90,7 @@ void ClientBase::UpdateGameStateImmediate(std::span<const uint8_t> serializedGam
 void ClientBase::UpdateGameStateImmediate(GameState state, StateUpdateReason reason)
 {
     if (!IsOfThisMatch(state) || !CountStateUpdate()) return;
+    DescribeForCrashes(state.Settings, reason);
     Log::Info("{0} Updating GameState... (Reason: {1})", LOG_PREFIX, reason);
     if (HasQueuedActions())
         throw DerevuvoException(

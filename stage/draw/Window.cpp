@@ -3,6 +3,7 @@
 #include "base/Format.h"
 #include "stage/draw/Graphics.h"
 #include "stage/draw/Target.h"
+#include "stage/input/Puppet.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
@@ -132,7 +133,11 @@ void Window::SetFullScreen(bool fullScreen)
     if (state.kind == Kind::Screen) SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
-bool Window::HasFocus() { return state.kind != Kind::Screen || SDL_GetWindowFlags(state.window) & SDL_WINDOW_INPUT_FOCUS; }
+bool Window::HasFocus()
+{
+    return state.kind == Kind::Screen ? SDL_GetWindowFlags(state.window) & SDL_WINDOW_INPUT_FOCUS : !Puppet::looksAway;
+}
+
 bool Window::IsMinimised() { return state.kind == Kind::Screen && SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED; }
 
 void Window::ComeToFront()

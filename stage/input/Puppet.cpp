@@ -13,6 +13,14 @@ static void Send(SDL_Event& event, uint32_t type)
     Window::OnMessage.Raise(event);
 }
 
+void Puppet::LookAway(bool isAway)
+{
+    looksAway = isAway;
+    SDL_Event event{};
+    event.window.event = isAway ? SDL_WINDOWEVENT_FOCUS_LOST : SDL_WINDOWEVENT_FOCUS_GAINED;
+    Send(event, SDL_WINDOWEVENT);
+}
+
 void Puppet::MovePointer(Vec2 to)
 {
     pointer = to;

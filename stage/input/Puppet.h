@@ -27,6 +27,10 @@ public:
     static void MoveFinger(int finger, Vec2 to);
     static void LiftFinger(int finger, Vec2 at);
 
+    /// Whether its eyes are on another window. One on a screen goes by the eyes of people.
+    static inline bool looksAway = false;
+    static void LookAway(bool isAway);
+
     /// Throws when the library has none to give. The others do nothing without one.
     static void PlugInPad();
     static void PullOutPad();

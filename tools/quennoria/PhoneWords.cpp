@@ -2,6 +2,8 @@
 
 #include "client/core/settings/SystemManager.h"
 #include "client/platform/services/AnalyticsStandIn.h"
+#include "client/platform/services/Device.h"
+#include "stage/input/Puppet.h"
 #include "tools/quennoria/Words.h"
 
 namespace {
@@ -25,7 +27,7 @@ std::string Describe(const std::vector<SentEvent>& events)
 {
     std::string list;
     for (const SentEvent& event : events) list += "\n  " + event.ToString();
-    return list.empty() ? " nothing" : list;
+    return list.empty() ? "nothing" : list;
 }
 
 /// Each is found once, wherever it stands in the record. "nothing" expects that none came since the last one was looked for.
@@ -38,7 +40,7 @@ Task<> ExpectEvent(Words words)
     std::vector<SentEvent>& events = AnalyticsStandIn::Get().events;
     if (words[0] == "nothing") {
         if (events.size() == seen) co_return;
-        throw std::runtime_error("the phone was told" +
+        throw std::runtime_error("the phone was told: " +
                                  Describe({events.begin() + static_cast<std::ptrdiff_t>(seen), events.end()}));
     }
     for (const double begun = Frame::UnscaledTime();;) {
@@ -47,12 +49,29 @@ Task<> ExpectEvent(Words words)
             events.erase(found);
             break;
         }
-        if (Frame::UnscaledTime() > begun + PATIENCE) throw std::runtime_error("the phone was told only" + Describe(events));
+        if (Frame::UnscaledTime() > begun + PATIENCE) throw std::runtime_error("the phone was told only: " + Describe(events));
         co_await Script::NextTurn();
     }
     seen = events.size();
 }
 
+/// The player has been in the phone's settings, and comes back to the game.
+Task<> ChangeDevice(Words words)
+{
+    RequireCount(words, 2);
+    if (words[0] != "notifications" || (words[1] != "on" && words[1] != "off"))
+        throw std::invalid_argument("notifications on or notifications off belongs behind it");
+    Puppet::LookAway(true);
+    co_await Script::NextTurn();
+    DeviceStandIn::Get().notificationsEnabled = words[1] == "on";
+    Puppet::LookAway(false);
+    co_await Script::NextTurn();
+}
+
 } // namespace
 
-void AddPhoneWords() { Script::AddWord("event", &ExpectEvent); }
+void AddPhoneWords()
+{
+    Script::AddWord("event", &ExpectEvent);
+    Script::AddWord("device", &ChangeDevice);
+}

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/mapview/CameraController.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Window.h"
@@ -239,11 +240,13 @@ void AudioManager::SetZoomLevel(float zoom)
     if (instance) SetMixerShare("AmbienceMasterVolume", 1 - 0.5f * std::clamp(zoom, 0.0f, 1.0f));
 }
 
-bool AudioManager::ShouldPlayTribeMusic() { return SettingsUtils::TribeMusic.Get(); }
+static bool IsMuted(PlatformAudioState from) { return NativeHelpers::GetPlatformAudioState() >= from; }
 
-bool AudioManager::ShouldPlaySoundEffects() { return SettingsUtils::SoundEffects.Get(); }
+bool AudioManager::ShouldPlayTribeMusic() { return SettingsUtils::TribeMusic.Get() && !IsMuted(PlatformAudioState::MuteMusic); }
 
-bool AudioManager::ShouldPlayAmbience() { return SettingsUtils::Ambience.Get(); }
+bool AudioManager::ShouldPlaySoundEffects() { return SettingsUtils::SoundEffects.Get() && !IsMuted(PlatformAudioState::MuteAll); }
+
+bool AudioManager::ShouldPlayAmbience() { return SettingsUtils::Ambience.Get() && !IsMuted(PlatformAudioState::MuteAll); }
 
 float AudioManager::GetLogarithmicValue(float share, std::string_view mixerKey)
 {

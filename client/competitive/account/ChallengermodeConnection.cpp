@@ -4,10 +4,10 @@
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/BackendEvents.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/PlainName.h"
 #include "stage/canvas/text/Label.h"
-#include "stage/system/System.h"
 
 void CMAccountInfoRow::SetData(const UserViewModel& data)
 {
@@ -18,7 +18,7 @@ void CMAccountInfoRow::SetData(const UserViewModel& data)
 
 void CMAccountInfoRow::RaiseClick(const Pointer*)
 {
-    if (!link.empty()) System::Current().OpenAddress(link);
+    if (!link.empty()) NativeHelpers::OpenURL(link);
 }
 
 void CMConnectInfoRow::OnCreated() { picture->OnClickedSignal.Add(*this, &ServerPages::OpenEvents); }

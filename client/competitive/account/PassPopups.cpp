@@ -1,10 +1,10 @@
 #include "client/competitive/account/PassPopups.h"
 
 #include "client/competitive/account/ServerPages.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/PlainName.h"
 #include "stage/canvas/text/Label.h"
-#include "stage/system/System.h"
 
 void ChallengermodeConnectPopup::Init()
 {
@@ -32,7 +32,7 @@ void ChallengermodeAccountPopup::Init()
     BasicPopup::Init();
     AutoCapitalizeHeader = false;
     profileLink->OnClickedSignal.Add(*this, [this] {
-        if (userData) System::Current().OpenAddress(userData->OverviewUrl.value_or(""));
+        if (userData) NativeHelpers::OpenURL(userData->OverviewUrl.value_or(""));
     });
 }
 

@@ -2,8 +2,8 @@
 
 #include "client/core/settings/Config.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/Dialogs.h"
-#include "stage/system/System.h"
 
 namespace ServerPages {
 
@@ -16,15 +16,15 @@ static std::string At(const std::string& path)
 
 std::string OfMatch(const Guid& externalMatchId) { return At(Format("/games/{0}", externalMatchId)); }
 
-void OpenEvents() { System::Current().OpenAddress(At("/portal?game=quennoria")); }
+void OpenEvents() { NativeHelpers::OpenURL(At("/portal?game=quennoria")); }
 
-void OpenRules() { System::Current().OpenAddress(At("/en/game-specific/quennoria-tournament-faq")); }
+void OpenRules() { NativeHelpers::OpenURL(At("/en/game-specific/quennoria-tournament-faq")); }
 
 Task<bool> OpenPass(CmStartOAuthFlowBindingModel request)
 {
     const auto response = co_await QuennoriaBackendAdapter::Instance().StartOauthFlow(request);
     if (Dialogs::ShowIfRefused(response)) co_return false;
-    if (response.Data) System::Current().OpenAddress(response.Data->Url.value_or(""));
+    if (response.Data) NativeHelpers::OpenURL(response.Data->Url.value_or(""));
     co_return true;
 }
 

@@ -6,9 +6,9 @@
 #include "client/competitive/tournaments/Standing.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/RichTextExtension.h"
-#include "stage/system/System.h"
 
 static bool IsOwnEntry(const TournamentMemberViewModel& member)
 {
@@ -165,9 +165,7 @@ void TournamentManager::HandleTournamentError(const Guid& id, const ServerRespon
     if (code == CmNotPossibleInGame || code == CmActionNotAllowed || code == CmTechnicalError) {
         std::vector<PopupButtonData> buttons{{"buttons.ok", PopupButtonData::States::Selected}};
         if (const SharedTournament tournament = TryGetCachedTournament(id)) {
-            buttons.front().simpleCallback = [page = tournament->OverviewUrl.value_or("")] {
-                System::Current().OpenAddress(page);
-            };
+            buttons.front().simpleCallback = [page = tournament->OverviewUrl.value_or("")] { NativeHelpers::OpenURL(page); };
             buttons.emplace(buttons.begin(), "buttons.back");
         }
         return Dialogs::Get(Localization::Get("misc.error.title"), Localization::GetErrorMessage(code), buttons).Show();

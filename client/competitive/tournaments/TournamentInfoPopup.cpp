@@ -14,6 +14,7 @@
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/popups/Dialogs.h"
@@ -23,7 +24,6 @@
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "logic/model/players/PlayerDataUtils.h"
-#include "stage/system/System.h"
 
 void TournamentInfoPopup::Open(const SharedTournament& tournament)
 {
@@ -204,7 +204,7 @@ void TournamentInfoPopup::OnLeave() const { GameManager::GetTournamentManager().
 void TournamentInfoPopup::ShowTournament() const
 {
     CountClick("view");
-    System::Current().OpenAddress(tournamentViewModel->OverviewUrl.value_or(""));
+    NativeHelpers::OpenURL(tournamentViewModel->OverviewUrl.value_or(""));
 }
 
 void TournamentInfoPopup::OnGoToGame()

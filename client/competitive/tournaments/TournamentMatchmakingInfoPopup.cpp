@@ -5,10 +5,10 @@
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/core/app/GameManager.h"
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/PlainName.h"
-#include "stage/system/System.h"
 
 void TournamentMatchmakingInfoPopup::Open(const SharedQueue& queue)
 {
@@ -23,8 +23,7 @@ void TournamentMatchmakingInfoPopup::Open(const SharedQueue& queue)
 void TournamentMatchmakingInfoPopup::Init()
 {
     EventPopup::Init();
-    hostButton->OnClickedSignal.Add(*this,
-                                    [this] { System::Current().OpenAddress(matchmakingViewModel->InformationUrl.value_or("")); });
+    hostButton->OnClickedSignal.Add(*this, [this] { NativeHelpers::OpenURL(matchmakingViewModel->InformationUrl.value_or("")); });
 }
 
 void TournamentMatchmakingInfoPopup::OnEnabled()

@@ -5,12 +5,12 @@
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
 #include "client/core/app/GameManager.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
 #include "stage/core/Frame.h"
-#include "stage/system/System.h"
 
 void EventRow::SetTournamentIcon(const Sprite* logo)
 {
@@ -84,7 +84,7 @@ void TournamentInfoRow::Open() { TournamentInfoPopup::Open(tournamentViewModel);
 
 void TournamentInfoRow::GetChallengermodeApp() const
 {
-    if (tournamentViewModel) System::Current().OpenAddress(tournamentViewModel->OverviewUrl.value_or(""));
+    if (tournamentViewModel) NativeHelpers::OpenURL(tournamentViewModel->OverviewUrl.value_or(""));
 }
 
 // ---- A queue

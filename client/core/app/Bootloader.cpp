@@ -15,6 +15,7 @@
 #include "client/diagnostics/report/EngineLogger.h"
 #include "client/menus/start/SplashController.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/platform/GraphicsUtils.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/text/Localization.h"
@@ -23,7 +24,6 @@
 #include "stage/core/Template.h"
 #include "stage/core/Waits.h"
 #include "stage/draw/Camera.h"
-#include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
 #include "stage/system/Preferences.h"
 #include "stage/system/System.h"
@@ -68,7 +68,7 @@ Task<> Bootloader::Boot()
     EngineLogger& logger = EngineLogger::Install();
     logger.LogLevel = engineLogLevel;
     logger.StackTraceLevel = stackTraceLevel;
-    Screen::SetSmooth(SettingsUtils::UseAntiAliasing.Get());
+    GraphicsUtils::SetMSAAEnabled(SettingsUtils::UseAntiAliasing.Get());
     if (SettingsUtils::FullScreen.Get()) Window::SetFullScreen(true);
     if (const std::string scene = Config::scene.Value(); !scene.empty()) sceneToLoad = scene;
     const bool showsSplash = SystemManager::ShouldShowSplash() && Config::scene.Value().empty();

@@ -1,6 +1,7 @@
 // Its life from the boot to the end of the run, what it hands out, and the delayed calls.
 
 #include "client/core/app/GameManager.h"
+#include "client/assets/audio/AudioManager.h"
 #include "client/assets/backdrops/RaruRudaManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/menus/news/NewsDataModel.h"
@@ -14,6 +15,7 @@
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/app/StartupManager.h"
+#include "client/core/events/LocalizationEvents.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/Config.h"
@@ -28,14 +30,18 @@
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/online/web/ImageDownloader.h"
+#include "client/platform/AndroidRotationLockUtil.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
-#include "client/platform/messaging/IMessagingManager.h"
+#include "client/platform/messaging/ApplePushNotificationMessagingManager.h"
+#include "client/platform/messaging/FirebaseMessagingManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/replay/ReplaysManager.h"
 #include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/motion/TweenUtils.h"
+#include "client/ui/text/Localization.h"
 #include "logic/model/GameState.h"
 #include "logic/model/players/HotseatProfilesState.h"
 #include "stage/core/Stage.h"
@@ -87,6 +93,11 @@ static void PerformMaintenance()
     CacheManager::ClearImageCacheAsync(Clock::UtcNow() - LIFE_OF_IMAGES);
 }
 
+static void LanguageChangedMetadata(const Languages& language)
+{
+    AnalyticsManager::SetCrashMetaData("application_language", language.name);
+}
+
 static Task<> StartAnalytics(AnalyticsManager& analytics)
 {
     co_await analytics.Init();
@@ -112,6 +123,10 @@ void GameManager::OnCreated()
     NewsDataModel::Reset();
     Stage::OnSceneUnloaded.Add(&StopTweensOfScene);
     Stage::OnSceneLoaded.Add(*this, &GameManager::OnSceneLoaded);
+    AndroidRotationLockUtil::FixAndroidAutorotate();
+    LocalizationEvents::OnLanguageChanged.Add(&LanguageChangedMetadata);
+    LanguageChangedMetadata(Localization::Language());
+    NativeHelpers::SetPlatformAudioStateChangeListener([](PlatformAudioState) { AudioManager::VolumeChanged(); });
     Stage::OnQuit.Add(*this, &GameManager::OnQuit);
     ISyncedLocalGameDataManager::OnStoreFailed.Add(*this, &GameManager::OnSyncedMatchNotStored);
     matchView = std::make_unique<MatchView>();
@@ -152,6 +167,7 @@ void GameManager::Update()
     WatchWindow();
     if (deepLinkManager->ShouldProcessQueued()) deepLinkManager->ProcessQueued();
     GetSyncedLocalGameDataManager().Update();
+    AnalyticsManager::SetCrashMetaData("last_frame", Frame::Number());
     QuennoriaBackendAdapter::Instance().Update();
     remoteGameDataManager->Update();
     RaruRudaManager::Update();
@@ -159,9 +175,16 @@ void GameManager::Update()
 
 void GameManager::WatchWindow()
 {
-    if (std::exchange(isPaused, Window::IsMinimised()) != Window::IsMinimised()) Log::Info("ApplicationPause {0}", isPaused);
+    if (std::exchange(isPaused, Window::IsMinimised()) != Window::IsMinimised()) {
+        AndroidRotationLockUtil::FixAndroidAutorotate();
+        Log::Info("ApplicationPause {0}", isPaused);
+        if (!isPaused) GetMessagingManager().HandleOpenedThroughNotification();
+        AnalyticsManager::SetCrashMetaData(isPaused ? "last_pause_frame" : "last_unpause_frame", Frame::Number());
+    }
     if (std::exchange(isFocused, Window::HasFocus()) == Window::HasFocus()) return;
+    AndroidRotationLockUtil::FixAndroidAutorotate();
     Log::Info("ApplicationFocused {0}", isFocused);
+    AnalyticsManager::SetCrashMetaData(isFocused ? "last_focus_frame" : "last_unfocus_frame", Frame::Number());
     if (!isFocused) return;
     RefreshSteamNotificationStatus();
     deepLinkManager->ProcessIntents();
@@ -188,6 +211,7 @@ void GameManager::OnDestroyed()
 {
     if (!matchView) return; // it was a second one
     Stage::OnSceneUnloaded.Remove(&StopTweensOfScene);
+    LocalizationEvents::OnLanguageChanged.Remove(&LanguageChangedMetadata);
     CancelDelay();
     deepLinkManager.reset();
     matchView.reset();
@@ -241,9 +265,16 @@ AnalyticsManager& GameManager::GetAnalyticsManager()
     return instance && instance->analyticsManager ? *instance->analyticsManager : nobody;
 }
 
+static std::unique_ptr<IMessagingManager> MakeMessagingManager()
+{
+    if (SystemManager::IsFirebaseMessagingSupported()) return std::make_unique<FirebaseMessagingManager>();
+    if (SystemManager::IsIOS()) return std::make_unique<ApplePushNotificationMessagingManager>();
+    return std::make_unique<EmptyMessagingManager>();
+}
+
 IMessagingManager& GameManager::GetMessagingManager()
 {
-    if (!instance->messagingManager) instance->messagingManager = std::make_unique<IMessagingManager>();
+    if (!instance->messagingManager) instance->messagingManager = MakeMessagingManager();
     return *instance->messagingManager;
 }
 

@@ -24,6 +24,7 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/platform/analytics/AnalyticsHelpers.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/story/PassPlayerReaction.h"
@@ -59,6 +60,8 @@ std::optional<UIDeepLinkData> WayBackFrom(const ClientBase& session)
 void GameManager::OnSceneLoaded(const std::string& scene)
 {
     Log::Info("Finished loading scene: {0}", scene);
+    AnalyticsManager::SetCrashMetaData("loaded_scene", scene);
+    AnalyticsManager::SetCrashMetaData("loaded_scene_frame", Frame::Number());
     if (scene == START_SCENE) {
         InputManager::EnableAllInput();
         // Leaving has stopped the curtain wherever it was.
@@ -164,6 +167,7 @@ Task<> GameManager::GiveUpLevel()
 
 void GameManager::ReturnToMenu()
 {
+    AnalyticsManager::SetCrashMetaData("return_to_menu_frame", Frame::Number());
     Log::Info("Returning to menu {0}", Frame::Number());
     if (!instance || !instance->isLevelLoaded) {
         Log::Warning("Failed to return to menu, because we're not in game scene");

@@ -8,6 +8,7 @@
 #include "client/core/storage/Paths.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/platform/NativeHelpers.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/players/HotseatProfilesState.h"
 #include "stage/core/Frame.h"
@@ -73,7 +74,13 @@ void GameManager::SaveHotseatProfilesState()
 // ---- What waits for the player
 
 int32_t GameManager::ActionableGamesCount() { return instance->actionableGamesCount; }
-void GameManager::SetActionableGamesCount(int32_t count) { instance->actionableGamesCount = count; }
+
+void GameManager::SetActionableGamesCount(int32_t count)
+{
+    instance->actionableGamesCount = count;
+    NativeHelpers::SetIconBadgeNumber(count);
+}
+
 int32_t GameManager::UnreadNewsCount() { return instance->unreadNewsCount; }
 
 void GameManager::SetUnreadNewsCount(int32_t count)
@@ -90,7 +97,8 @@ void GameManager::SetUnreadNewsCountUnfiltered(int32_t count) { instance->unread
 bool GameManager::IsMultiplayerEnabled()
 {
     return SystemManager::IsOnlineMultiplayerSupported() && SettingsUtils::HasServerConsent.Get() && AreNotificationsEnabled() &&
-           CanBeAuthenticated() && (!SystemManager::IsSwitch() || QuennoriaBackendAdapter::HasNintendoSwitchOnlineCached());
+           CanBeAuthenticated() && !NativeHelpers::IsMultiplayerRestricted() &&
+           (!SystemManager::IsSwitch() || QuennoriaBackendAdapter::HasNintendoSwitchOnlineCached());
 }
 
 bool GameManager::CanCreateMultiplayerGame()
@@ -111,7 +119,11 @@ bool GameManager::CanBeAuthenticated()
     return !needsAccountOfDevice || QuennoriaBackendAdapter::HasSocialLoginCached();
 }
 
-bool GameManager::AreNotificationsEnabled() { return instance->steamNotificationsEnabled; }
+bool GameManager::AreNotificationsEnabled()
+{
+    return SystemManager::IsMobile() ? NativeHelpers::AreNotificationsEnabled() : instance->steamNotificationsEnabled;
+}
+
 bool GameManager::HasSuccessfullyCheckedSteamNotifications() { return instance->hasSuccessfullyCheckedSteamNotifications; }
 
 // On a computer the game shows its notices itself, and nobody can forbid that.

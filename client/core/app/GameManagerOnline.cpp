@@ -22,6 +22,7 @@
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/session/ClientBase.h"
 #include "logic/model/GameState.h"
+#include "stage/core/Frame.h"
 
 static void HandleServerError(const std::exception& error)
 {
@@ -50,8 +51,10 @@ void GameManager::StartOnlineServices()
 
 void GameManager::OnBackendConnectionChanged(ConnectionChangeEvent change)
 {
+    AnalyticsManager::SetCrashMetaData("connection_status", EnumText(change.Status));
     Log::Info("Connection changed {0}", change.Status);
     if (change.Status != ConnectionStatus::Connected && change.Status != ConnectionStatus::Reconnected) return;
+    AnalyticsManager::SetCrashMetaData("connected_frame", Frame::Number());
     deepLinkManager->ProcessIntents();
     RefreshAfterConnecting();
 }

@@ -29,6 +29,13 @@ Task<> StartupManager::Start()
     DoStartup();
 }
 
+static Task<> LoginSilently(GameManager&)
+{
+    const Task<> login = GameManager::GetLoginManager().LoginAsync(true, false);
+    co_await login;
+    if (SystemManager::IsFirebaseAnalyticsSupported()) GameManager::GetAnalyticsManager().SetFirebaseUserProperties();
+}
+
 void StartupManager::DoStartup()
 {
     Log::Verbose("[StartupManager] Starting up");
@@ -43,7 +50,7 @@ void StartupManager::DoStartup()
     else if (entry)
         WhatsNewController::ShowWhatsNewPopup(*entry);
     GameManager::GetDeepLinkManager().Initialize([] { return GameManager::Instance()->ShouldAllowDeeplinks(); });
-    GameManager::GetLoginManager().Login(true, false);
+    LoginSilently(*GameManager::Instance());
 }
 
 static DateTime LastSeenNews()

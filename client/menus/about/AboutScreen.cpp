@@ -4,6 +4,7 @@
 #include "client/core/settings/BuildConfig.h"
 #include "client/input/InputManager.h"
 #include "client/menus/about/WhatsNewController.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/buttons/UITextButton.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
@@ -12,7 +13,6 @@
 #include "client/ui/text/TextLocalizer.h"
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/core/Template.h"
-#include "stage/system/System.h"
 
 void AboutScreen::Init()
 {
@@ -46,7 +46,7 @@ void AboutScreen::CreateLinks()
         if (page.second.empty()) continue;
         UITextButton& button = *linkButtonPrefab->Make(*links).Get<UITextButton>();
         button.SetKey(page.first);
-        button.OnClickedSignal.Add(*this, [address = page.second] { System::Current().OpenAddress(address); });
+        button.OnClickedSignal.Add(*this, [address = page.second] { NativeHelpers::OpenURL(address); });
     }
     linkHeader->SetActive(!links->Children().empty());
     links->SetActive(!links->Children().empty());

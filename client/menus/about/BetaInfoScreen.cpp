@@ -4,10 +4,10 @@
 #include "client/assets/backdrops/StartSceneBg.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/BuildConfig.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
-#include "stage/system/System.h"
 
 void BetaInfoScreen::Init()
 {
@@ -26,7 +26,7 @@ void BetaInfoScreen::OpenDiscordLink()
 {
     const BackendAdapter* const backend = GameManager::Instance()->backend;
     if (backend && backend->IsConnected())
-        System::Current().OpenAddress(URLs::Current().BETA_DISCORD);
+        NativeHelpers::OpenURL(URLs::Current().BETA_DISCORD);
     else
         PopupManager::ShowErrorPopup(Localization::Get("beta.notloggedin"));
 }

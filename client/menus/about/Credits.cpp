@@ -1,9 +1,9 @@
 #include "client/menus/about/Credits.h"
 
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/buttons/UIButtonBase.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "stage/core/Template.h"
-#include "stage/system/System.h"
 
 void CreditsList::OnCreated()
 {
@@ -32,4 +32,4 @@ void CreditsItem::SetData(const CreditsList::CreditsNameData& data)
     button->OnClickedSignal.Add(*this, &CreditsItem::Button_OnClicked);
 }
 
-void CreditsItem::Button_OnClicked() { System::Current().OpenAddress(link); }
+void CreditsItem::Button_OnClicked() { NativeHelpers::OpenURL(link); }

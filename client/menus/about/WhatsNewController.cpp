@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
@@ -10,7 +11,6 @@
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/core/Template.h"
 #include "stage/system/Preferences.h"
-#include "stage/system/System.h"
 
 #include <algorithm>
 #include <limits>
@@ -74,7 +74,7 @@ void ShowWhatsNewPopup(const WhatsNewInVersionDataEntry& entry)
     popup.SetSprite(entry.image);
 
     using States = PopupButtonData::States;
-    const auto readMore = [address = entry.readMoreUrl] { System::Current().OpenAddress(address); };
+    const auto readMore = [address = entry.readMoreUrl] { NativeHelpers::OpenURL(address); };
     if (entry.readMoreUrl.empty())
         popup.SetButtonData({{"buttons.ok", States::Alternative}});
     else

@@ -1,13 +1,13 @@
 #include "client/menus/consent/ConsentContainer.h"
 
 #include "client/core/settings/BuildConfig.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/buttons/UIButtonBase.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/TextLinkHelper.h"
 #include "client/ui/text/TextLocalizer.h"
-#include "stage/system/System.h"
 
 static constexpr std::string_view PRIVACY_LINK = "PrivacyPolicy";
 
@@ -25,7 +25,7 @@ std::string ConsentContainer::GetLinkedText(const std::string& key)
 
 void ConsentContainer::OnDescriptionLinkClickedStatic(const std::string& linkId, const std::string&)
 {
-    if (linkId == PRIVACY_LINK) System::Current().OpenAddress(URLs::GetPrivacyPolicyURL());
+    if (linkId == PRIVACY_LINK) NativeHelpers::OpenURL(URLs::GetPrivacyPolicyURL());
 }
 
 void ConsentContainer::OnCreated()

@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "client/core/app/GameManager.h"
 #include "client/online/web/ImageDownloader.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/StringUtils.h"
@@ -72,4 +73,4 @@ void NewsListItem::OnImageDownloaded(const Texture& texture)
     image->object.SetActive(true);
 }
 
-void NewsListItem::OpenLink() { System::Current().OpenAddress(linkUrl); }
+void NewsListItem::OpenLink() { NativeHelpers::OpenURL(linkUrl); }

@@ -22,6 +22,7 @@
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/online/signin/LoginManager.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/session/ClientBase.h"
 #include "client/session/replay/ReplaysManager.h"
 #include "client/ui/kit/ColorUtil.h"
@@ -43,7 +44,6 @@
 #include "stage/core/Template.h"
 #include "stage/core/Waits.h"
 #include "stage/draw/Window.h"
-#include "stage/system/System.h"
 
 namespace {
 
@@ -115,7 +115,7 @@ void ResultScreen::Init()
     buttonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::ReturnToMenu);
     serverConsentButtonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::AskForServerConsent);
     connectionInfoButtonRow->buttonComp->OnClickedSignal.Add(*this, &ResultScreen::ShowConnectionInfo);
-    externalConnectionButtonRow->buttonComp->OnClickedSignal.Add(*this, [this] { System::Current().OpenAddress(externalLink); });
+    externalConnectionButtonRow->buttonComp->OnClickedSignal.Add(*this, [this] { NativeHelpers::OpenURL(externalLink); });
 }
 
 void ResultScreen::Show(bool hasWon, const ScoreDetails& scoreDetails, uint8_t winnerId)

@@ -3,7 +3,7 @@
 #include "client/core/events/SystemEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
-#include "stage/draw/Screen.h"
+#include "client/platform/GraphicsUtils.h"
 #include "stage/draw/Window.h"
 
 std::vector<SettingsToggleGroup::Switch> SettingsToggleGroup::Switches() const
@@ -18,7 +18,7 @@ std::vector<SettingsToggleGroup::Switch> SettingsToggleGroup::Switches() const
         {*sharedFogContainer, SettingsUtils::ReplaySharedFog},
         {*enableFogContainer, SettingsUtils::ReplayEnableFog},
         {*enableAutoFocusContainer, SettingsUtils::ReplayEnableAutoFocus},
-        {*antiAliasContainer, SettingsUtils::UseAntiAliasing, &Screen::SetSmooth},
+        {*antiAliasContainer, SettingsUtils::UseAntiAliasing, &GraphicsUtils::SetMSAAEnabled},
         {*fullscreenContainer, SettingsUtils::FullScreen, &Window::SetFullScreen},
     };
 }

@@ -15,6 +15,7 @@
 #include "client/input/InputManager.h"
 #include "client/menus/start/GameModeScreen.h"
 #include "client/menus/start/ServerNotices.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/buttons/UITextButton.h"
@@ -237,6 +238,12 @@ void StartScreen::Open(Screens screen)
 }
 
 void StartScreen::OnQuitGameClicked() { Stage::Quit(); }
+
+void StartScreen::OnButtonUp(Buttons button)
+{
+    if (button == Buttons::Cancel && SystemManager::IsAndroid() && !PopupManager::PopupShowing())
+        NativeHelpers::MoveToBackground();
+}
 
 // ---- What the server says
 

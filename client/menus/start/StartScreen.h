@@ -43,8 +43,8 @@ public:
     void ShowBetaInfo() { Open(Screens::BetaInfo); }
 
     void Show(bool instant) override;
-    /// There is nothing to go back to.
-    void OnButtonUp(Buttons) override {}
+    /// There is nothing to go back to; a phone shows what was there before the game.
+    void OnButtonUp(Buttons button) override;
     void OnEnabled() override;
     void OnStarted() override;
     void Update() override;

@@ -8,6 +8,7 @@
 #include "client/online/connection/QuennoriaBackendException.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
+#include "client/platform/messaging/IMessagingManager.h"
 #include "logic/model/bytes/Serialization.h"
 #include "logic/model/players/AvatarExtensions.h"
 #include "stage/core/Waits.h"
@@ -74,8 +75,12 @@ Task<std::optional<ConnectionStatus>> QuennoriaBackendAdapter::SignInAndConnect(
     if (connect && !IsConnected() && GameManager::IsMultiplayerEnabled()) co_await OpenLine(attempt);
     if (!IsConnected()) co_return Status::ConnectionFailed;
 
+    if (GameManager::AreNotificationsEnabled()) GameManager::GetMessagingManager().Init();
+    if (ClientUserData && ClientUserData->User)
+        AnalyticsManager::SetCrashMetaData("user_id", ClientUserData->User->QuennoriaId.ToString());
     co_await EnsureAvatar();
     co_await AccountManager::RefreshFriendsStatuses();
+    if (SystemManager::IsFirebaseAnalyticsSupported()) GameManager::GetAnalyticsManager().SetFirebaseUserProperties();
     co_return IsConnected() ? std::optional(Status::Connected) : std::nullopt;
 }
 

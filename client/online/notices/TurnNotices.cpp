@@ -10,6 +10,7 @@
 #include "client/online/lists/GameSummaryUtils.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/notices/Notices.h"
+#include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/screens/NetworkUtils.h"
@@ -17,6 +18,7 @@
 #include "client/ui/text/PlainName.h"
 #include "logic/model/GameStateSummary.h"
 #include "logic/model/bytes/Serialization.h"
+#include "stage/core/Frame.h"
 
 namespace {
 
@@ -42,6 +44,8 @@ Task<> OpenUnderBanner(GameManager& manager, Guid gameId)
 
 void UIManager::OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateUpdateReason reason)
 {
+    AnalyticsManager::SetCrashMetaData("last_received_summary_push_frame", Frame::Number());
+    AnalyticsManager::SetCrashMetaData("last_received_summary_push_reason", EnumText(reason));
     using enum StateUpdateReason;
     const bool isAboutOpenMatch = type == Type::Ingame && (!GameManager::GetGameState() || Notices::IsInMatch(pushed.GameId));
     if (!IsOn() || type == Type::None || isAboutOpenMatch || !pushed.GameSummaryData) return;

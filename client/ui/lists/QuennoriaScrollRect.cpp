@@ -4,6 +4,7 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/input/gamepad/InputManager.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/PopupManager.h"
 #include "stage/core/Frame.h"
 
@@ -57,7 +58,7 @@ void QuennoriaScrollRect::WheelScrolled(const Pointer& pointer)
 {
     if (routeToParent)
         Pass(object.Parent(), &OnWheel::WheelScrolled, pointer);
-    else if (!wasScrolling)
+    else if (!wasScrolling && !NativeHelpers::IsTrackpadInMomentumPhase()) // the list has its own swing
         Scroller::WheelScrolled(pointer);
 }
 

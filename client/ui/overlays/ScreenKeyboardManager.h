@@ -9,8 +9,7 @@ public:
     /// In pixels. Never on a device that has no such keyboard.
     static inline Event<float> OnTouchScreenHeightChanged;
 
-    /// What the system says in this frame.
-    void SetKeyboardHeight(int pixels);
+    void Update() override;
 
 private:
     int lastCachedHeight = 0;

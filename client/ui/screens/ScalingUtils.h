@@ -1,6 +1,6 @@
 #pragma once
 
-/// How dense the screen is taken to be. People sit at a window, and systems misreport their density, so the edition decides.
+/// How dense the screen is taken to be.
 namespace ScalingUtils {
 
 /// At this density the ratio is 1.

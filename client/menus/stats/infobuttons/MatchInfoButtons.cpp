@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "client/hud/notifications/NotificationManager.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -71,7 +72,7 @@ void MoreInfoButtonWrapper::OnButtonClicked(int, const Pointer*)
 
 void MoreInfoButtonWrapper::OnDescriptionTextClicked(const std::string& linkId, const std::string& linkText) const
 {
-    if (linkId == "TOURNAMENT_MATCH_LINK") System::Current().OpenAddress(matchURL);
+    if (linkId == "TOURNAMENT_MATCH_LINK") NativeHelpers::OpenURL(matchURL);
     if (linkId != "GAME_INFO_ID") return;
     const std::string id = linkText.substr(linkText.rfind(' ') + 1);
     System::Current().SetClipboard(id);

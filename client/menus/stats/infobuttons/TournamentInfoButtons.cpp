@@ -1,9 +1,9 @@
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
 
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/RichTextExtension.h"
-#include "stage/system/System.h"
 
 void MoreTournamentInfoButtonWrapper::SetData(std::string url, std::string moreInfoContent)
 {
@@ -22,11 +22,11 @@ void MoreTournamentInfoButtonWrapper::OnButtonClicked(int, const Pointer*)
 
 void MoreTournamentInfoButtonWrapper::OnDescriptionTextClicked(const std::string& linkId, const std::string& linkText) const
 {
-    if (linkId == "TOURNAMENT_CONTACT_INFO") System::Current().OpenAddress(linkText);
-    if (linkId == "TOURNAMENT_LINK") System::Current().OpenAddress(overviewUrl);
+    if (linkId == "TOURNAMENT_CONTACT_INFO") NativeHelpers::OpenURL(linkText);
+    if (linkId == "TOURNAMENT_LINK") NativeHelpers::OpenURL(overviewUrl);
 }
 
-void TournamentBracketButtonWrapper::OnButtonClicked(int, const Pointer*) { System::Current().OpenAddress(bracketUrl); }
+void TournamentBracketButtonWrapper::OnButtonClicked(int, const Pointer*) { NativeHelpers::OpenURL(bracketUrl); }
 
 void TournamentSlotsButtonWrapper::SetData(uint32_t slots, std::string_view description)
 {

@@ -6,6 +6,8 @@
 #include "client/menus/consent/ServerConsentContainer.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
+#include "client/platform/NativeHelpers.h"
+#include "client/platform/messaging/IMessagingManager.h"
 #include "client/ui/popups/Dialogs.h"
 
 namespace {
@@ -18,6 +20,13 @@ Task<> SignInToGameService(LoginManager& logins)
     if (SystemManager::IsIOS() && !QuennoriaBackendAdapter::Instance().IsAuthenticated())
         Dialogs::Tell(Localization::Get("onlineview.login.ios", GameServiceName()),
                       Localization::Get("onlineview.login.ios.info2"));
+}
+
+/// Who has refused them once is not asked again by the phone, and can only allow them in its settings.
+Task<> AllowNotifications(GameManager& manager)
+{
+    co_await manager.GetMessagingManager().RequestPushNotificationPermissions();
+    if (!GameManager::AreNotificationsEnabled()) NativeHelpers::OpenSettings();
 }
 
 } // namespace
@@ -40,14 +49,23 @@ Requirement Requirement::SocialLogin()
             SystemManager::HasServer() ? std::function(signIn) : nullptr, "Not authenticated"};
 }
 
-// No system of ours has a page on which they are switched on, so there is no button.
+Requirement Requirement::NoRestriction()
+{
+    const auto explain = [] {
+        Dialogs::Tell(Localization::Get("onlineview.multiplayerrestricted"),
+                      Localization::Get("onlineview.multiplayerrestricted.info2"));
+    };
+    return {Localization::Get("onlineview.multiplayerrestricted"), Localization::Get("onlineview.multiplayerrestricted.info"),
+            !NativeHelpers::IsMultiplayerRestricted(), explain, "Multiplayer Restricted"};
+}
+
+/// A desktop has no page on which they are switched on, so there is no button.
 Requirement Requirement::Notifications()
 {
-    return {Localization::Get("onlineview.notifications"),
-            Localization::Get("onlineview.notifications.info"),
+    const auto allow = [] { AllowNotifications(*GameManager::Instance()); };
+    return {Localization::Get("onlineview.notifications"), Localization::Get("onlineview.notifications.info"),
             GameManager::Instance() && GameManager::AreNotificationsEnabled(),
-            {},
-            "Notifications not enabled"};
+            SystemManager::IsMobile() ? std::function(allow) : nullptr, "Notifications not enabled"};
 }
 
 Requirement Requirement::ConsoleMembership(bool isCompleted)
@@ -76,6 +94,7 @@ std::vector<Requirement> Requirement::All()
     std::vector<Requirement> all;
     if (SystemManager::ShouldRequireServerConsent()) all.push_back(ServerConsent());
     if (SystemManager::IsMobile()) all.push_back(SocialLogin());
+    if (NativeHelpers::IsMultiplayerRestricted()) all.push_back(NoRestriction());
     all.push_back(Notifications());
     return all;
 }

@@ -14,6 +14,8 @@ struct Requirement {
     static Requirement ServerConsent();
     /// To the phone's game service.
     static Requirement SocialLogin();
+    /// The phone forbids playing with others.
+    static Requirement NoRestriction();
     static Requirement Notifications();
     static Requirement ConsoleMembership(bool isCompleted);
     static Requirement CarLogin();

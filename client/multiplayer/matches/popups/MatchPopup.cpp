@@ -4,6 +4,7 @@
 #include "client/competitive/account/ServerPages.h"
 #include "client/core/app/GameManager.h"
 #include "client/menus/stats/infobuttons/MatchInfoButtons.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -11,7 +12,6 @@
 #include "client/ui/text/PlainName.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "stage/core/Template.h"
-#include "stage/system/System.h"
 
 void MatchPopup::Init()
 {
@@ -25,7 +25,7 @@ void MatchPopup::Init()
     FindPart(timerInfoButton, "List/Content/Facts/Timer");
     FindPart(moreInfoButton, "List/Content/Facts/More");
     headerIcon->object.SetParent(headerIcon->object.Parent(), Keep::Local, 0);
-    headerIcon->OnClickedSignal.Add(*this, [this] { System::Current().OpenAddress(headerIconAddress); });
+    headerIcon->OnClickedSignal.Add(*this, [this] { NativeHelpers::OpenURL(headerIconAddress); });
     iconSpriteHandle.SetCompletion([this](SpriteHandle& handle) { headerIcon->object.Get<Image>()->SetSprite(handle.sprite); });
 }
 

@@ -10,6 +10,7 @@
 #include "client/multiplayer/people/profile/AvatarPopups.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
@@ -111,7 +112,7 @@ Task<> ProfileScreen::SwitchFriendRequests()
 void ProfileScreen::ShowFaq()
 {
     const std::string& home = URLs::Current().HOMEPAGE;
-    System::Current().OpenAddress(home + (home.ends_with('/') ? "support/" : "/support/"));
+    NativeHelpers::OpenURL(home + (home.ends_with('/') ? "support/" : "/support/"));
 }
 
 Routine ProfileScreen::OnRefresh()

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "client/platform/services/Device.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+/// What the game asks of the system around it.
+///
+///     NativeHelpers::OpenURL("https://example.org/a page");
+namespace NativeHelpers {
+
+/// Shows a page in the browser, or begins a letter. Whoever opens one goes this way, for the statistics hear of it.
+void OpenURL(const std::string& url);
+/// What no address may hold is written as %20 and the like. What is written so already stays.
+std::string EscapeAddress(std::string_view url);
+
+/// The phone's page about the game.
+void OpenSettings();
+/// The phone shows the game's notices.
+bool AreNotificationsEnabled();
+void SetIconBadgeNumber(int32_t number);
+void MoveToBackground();
+
+/// How dense the screen is taken to be. People sit at a window, and systems misreport their density, so the edition decides.
+float DPI();
+/// What a keyboard on the screen covers, in pixels: nothing while no text field has the focus.
+int GetKeyboardSize();
+
+PlatformAudioState GetPlatformAudioState();
+/// None of our systems tells when it changes; who sets a volume asks anew.
+void SetPlatformAudioStateChangeListener(const std::function<void(PlatformAudioState)>& callback);
+
+bool IsTrackpadInMomentumPhase();
+bool IsTrackpadInNormalPhase();
+
+/// The phone forbids playing with others.
+bool IsMultiplayerRestricted();
+
+// Who the player is at the game centre, where there is one
+std::optional<std::string> GetLegacyPlayerId();
+std::optional<std::string> GetTeamPlayerId();
+std::optional<std::string> GetGamePlayerId();
+
+} // namespace NativeHelpers
