@@ -11,6 +11,7 @@
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/bytes/VersionManager.h"
+#include "stage/core/Waits.h"
 
 WeeklyChallengeController::WeeklyChallengeController(WeeklyChallengeModel& model, WeeklyChallengeMainView& currentWeek,
                                                      WeeklyChallengeMainView& lastWeek, WeeklyChallengeLoadingStatusView& loading,
@@ -28,6 +29,8 @@ WeeklyChallengeController::WeeklyChallengeController(WeeklyChallengeModel& model
         week->OnToggleFriendsClickedSignal.Add(*this, &WeeklyChallengeController::OnToggleFriendsClicked);
         week->OnReplayClickedSignal.Add(*this, &WeeklyChallengeController::StartReplay);
     }
+    model.onEndScreenHighscoreData.Add(*this,
+                                       [this](const WeeklyChallengeModel::EndScreenHighscoreData&) { ShowUploadedScore(); });
     heardLanguage = LocalizationEvents::OnLocalizationUpdated.Add(*this, [this] { OnLocalizationUpdated(); });
     OnLocalizationUpdated();
 }
@@ -173,6 +176,13 @@ void WeeklyChallengeController::OnWeeklyChallengeData(const Week& week, WcScreen
     ShowScreen(screen, false);
     WeeklyChallengeViewController& shown = screen == WcScreen::CurrentWeek ? wcCurrentWeekController : wcLastWeekController;
     PopulatePopupBottomButtons(shown.SetData(screen, wcDataFilter, *week, Leagues(), isCached));
+}
+
+/// Who hurries past the result may be back here before the score is.
+Task<> WeeklyChallengeController::ShowUploadedScore()
+{
+    co_await NextFrame(); // the model keeps the week only after it has told of it
+    if (activeScreen == WcScreen::CurrentWeek && startupSequence == WcStartupSequence::Completed) LoadAndShowScreen(activeScreen);
 }
 
 bool WeeklyChallengeController::ValidateAndShowErrorScreen(const Week& week)

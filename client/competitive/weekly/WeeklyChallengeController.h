@@ -59,6 +59,7 @@ private:
     void ReloadActiveScreenData();
     void Request(WcScreen screen, FetchMode mode);
     void OnWeeklyChallengeData(const Week& week, WcScreen screen, bool isCached);
+    Task<> ShowUploadedScore();
     bool ValidateAndShowErrorScreen(const Week& week);
     void ShowScreen(WcScreen screen, bool loading, WcError error = WcError::None);
     void PopulatePopupBottomButtons(WeeklyChallengePopupButtonsState state);

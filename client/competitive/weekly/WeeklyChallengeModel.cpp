@@ -95,6 +95,7 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, DateTim
         co_return week.DispatchOnDataFetched();
     }
 
+    const int32_t overtaken = week.overtaken;
     ServerResponse<WeeklyChallengeViewModel> response;
     try {
         auto asking = QuennoriaBackendAdapter::Instance().GetWeeklyChallengeDataHttp({date, ROWS_OF_A_LEAGUE});
@@ -103,8 +104,9 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, DateTim
         week.isFetching = false;
         throw;
     }
-    if (!std::exchange(week.isFetching, false) && week.model) co_return week.onDataFetchedSignal.Clear(); // an upload was quicker
+    if (week.overtaken != overtaken) co_return; // an upload was quicker, and another fetch may be under way
 
+    week.isFetching = false;
     week.errorCode = response.ErrorCode;
     week.wasAuthenticated = IsAuthenticated();
     if (response.Success && response.Data)
@@ -155,7 +157,9 @@ void WeeklyChallengeModel::SetCurrentWeekDataFromHighscore(WeeklyChallengeViewMo
     }
     onEndScreenHighscoreData.Dispatch(endScreenHighscoreData);
     currentWeekData.Store(std::move(data));
-    if (std::exchange(currentWeekData.isFetching, false)) currentWeekData.DispatchOnDataFetched();
+    if (!std::exchange(currentWeekData.isFetching, false)) return;
+    ++currentWeekData.overtaken;
+    currentWeekData.DispatchOnDataFetched();
 }
 
 WeeklyChallengeModel::CacheStatus WeeklyChallengeModel::TryGetCachedData(WcScreen screen, Week& week) const

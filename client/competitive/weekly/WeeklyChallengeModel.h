@@ -49,6 +49,7 @@ public:
         explicit RemoteModelConatiner(int32_t seconds) : validCacheTimeInSeconds(seconds) {}
 
         bool isFetching = false;
+        int32_t overtaken = 0; // fetches that something newer has answered
         std::optional<DateTime> cacheValidUntil;
         bool wasAuthenticated = false; // else it says nothing of the player, and is never fresh
         SignalPayload<std::shared_ptr<const T>> onDataFetchedSignal;

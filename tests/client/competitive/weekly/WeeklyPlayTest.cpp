@@ -275,6 +275,18 @@ TEST_F(WeeklyPlay, AnAttemptCountsWhenThePlayerLeavesWhileItsUploadWaitsForTheSi
     EXPECT_EQ(Store().execAndGet("SELECT count(*) FROM standings").getInt(), 1);
 }
 
+TEST_F(WeeklyPlay, AScoreThatArrivesAfterThePlayerIsShownAtOnce)
+{
+    OpenPopup();
+    WeeklyChallengeViewModel week = *Model().currentWeekData.model;
+    week.Rank = 1;
+    week.WeeklyChallengeEntryViewModels = {{{.DateCreated = Clock::UtcNow(), .Score = 900, .HasFinished = true}}};
+    Model().SetCurrentWeekDataFromHighscore(week);
+    Run(0.1);
+    EXPECT_EQ(Popup()->wcMainView->topScoreAndRankView->topScoreText->text, "900");
+    EXPECT_EQ(Buttons(), "Close (Play)");
+}
+
 TEST_F(WeeklyPlay, BothWeeksWaitForOneSignInAndACopyIsFetchedOnce)
 {
     SignOut();
