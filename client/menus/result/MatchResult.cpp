@@ -73,6 +73,10 @@ MatchResult::MatchResult(const GameState& state, const PlayerState& localPlayer,
     const bool isAlone = settings.gameType == GameType::SinglePlayer || header.isWeeklyChallenge;
     const auto winner = std::ranges::find(seats, winnerId, &Seat::id);
     SetHeader(hasWon || header.isWeeklyChallenge, isAlone || winner == seats.end() ? nullptr : &*winner);
+    if (header.isWeeklyChallenge && !hasWon) { // every attempt has its feast, but not each is a victory
+        header.title = Localization::Get("endscreen.gameover");
+        header.description = Localization::Get("weeklychallenge.attemptended");
+    }
     if (settings.gameType == GameType::PassAndPlay)
         for (const Seat& seat : seats) AddScoreRow(seat);
     if (!isAlone) return;

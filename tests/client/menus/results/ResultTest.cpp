@@ -27,9 +27,9 @@ protected:
     }
     static void End(int32_t total = 4000) { GameManager::MatchEnded(true, Score(total), 1); }
 
-    MatchResult Describe(int32_t total = 4000)
+    MatchResult Describe(int32_t total = 4000, bool hasWon = true)
     {
-        return MatchResult(Match(), Match().GetPlayer(1), true, Score(total), 1,
+        return MatchResult(Match(), Match().GetPlayer(1), hasWon, Score(total), 1,
                            [](const PlayerState& player) { return Format("P{0}", int(player.Id)); });
     }
 
@@ -92,6 +92,15 @@ TEST_F(Result, EachKindOfMatchHasItsRows)
         EXPECT_EQ(std::pair(result.rows.size(), result.stars.has_value()), std::pair(c.rows, c.hasStars))
             << EnumText(c.type) << ' ' << EnumText(c.rules);
     }
+}
+
+TEST_F(Result, EveryAttemptAtTheWeekHasItsFeastAndOnlyAVictoryIsCalledOne)
+{
+    Open();
+    Match().Settings.gameType = GameType::WeeklyChallenge;
+    const ResultHeader won = Describe(4000, true).header, resigned = Describe(4000, false).header;
+    EXPECT_TRUE(won.hasWon && resigned.hasWon);
+    EXPECT_EQ(won.title + ' ' + resigned.title, "Victory! Well played");
 }
 
 TEST_F(Result, OnlyAHigherScoreIsARecord)
@@ -209,6 +218,7 @@ TEST_F(Result, EscapeDeniesTheConsentAndItsButtonAsksAgain)
     ASSERT_TRUE(PopupManager::PopupShowing());
     server->Answer("upload_highscores", ResponseViewModel());
     Strike(Key::Return);
+    RunUntil([&] { return !server->asked.empty(); }); // the real sign-in fails in its own time
     Run(1);
     EXPECT_FALSE(IsLeft());
     EXPECT_TRUE(SettingsUtils::HasServerConsent.Get());
