@@ -8,6 +8,7 @@
 #include "client/platform/services/GameCenter.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/TextField.h"
+#include "stage/draw/Window.h"
 #include "stage/system/System.h"
 
 #include <cctype>
@@ -52,6 +53,8 @@ void MoveToBackground() { PlatformServices::Device().MoveToBackground(); }
 
 float DPI() { return SystemManager::IsMobile() ? 320 : 96; }
 
+Vec2 Screen() { return Window::Size(); }
+
 int GetKeyboardSize() { return dynamic_cast<TextField*>(Focus::Selected()) ? PlatformServices::Device().KeyboardHeight() : 0; }
 
 PlatformAudioState GetPlatformAudioState() { return PlatformServices::Device().AudioState(); }
@@ -59,6 +62,17 @@ PlatformAudioState GetPlatformAudioState() { return PlatformServices::Device().A
 void SetPlatformAudioStateChangeListener(const std::function<void(PlatformAudioState)>&)
 {
     Log::Verbose("No listener for platform audio state on this platform yet");
+}
+
+PlatformAudioState TeslaAudioStateToPlatformAudioState(std::string_view state)
+{
+    if (state == "muteAll") return PlatformAudioState::MuteAll;
+    return state == "muteMusic" ? PlatformAudioState::MuteMusic : PlatformAudioState::MuteNone;
+}
+
+void SetDebugPlatformAudioState(PlatformAudioState state)
+{
+    if (onDebugPlatformAudioState) onDebugPlatformAudioState(state);
 }
 
 bool IsTrackpadInMomentumPhase() { return PlatformServices::Device().IsTrackpadInMomentumPhase(); }

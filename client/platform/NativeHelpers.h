@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/platform/services/Device.h"
+#include "stage/core/Geometry.h"
 
 #include <functional>
 #include <optional>
@@ -25,6 +26,8 @@ void MoveToBackground();
 
 /// How dense the screen is taken to be. People sit at a window, and systems misreport their density, so the edition decides.
 float DPI();
+/// In pixels.
+Vec2 Screen();
 /// What a keyboard on the screen covers, in pixels: nothing while no text field has the focus.
 int GetKeyboardSize();
 
@@ -42,5 +45,18 @@ bool IsMultiplayerRestricted();
 std::optional<std::string> GetLegacyPlayerId();
 std::optional<std::string> GetTeamPlayerId();
 std::optional<std::string> GetGamePlayerId();
+
+// ---- What other systems need, and ours do not
+
+/// They tell of the wheel only when they are asked to.
+inline void InitScrollWheelListener() {}
+inline void SetWindowTitle(std::string_view) {}
+inline int32_t GetBundleVersion() { return 0; }
+inline std::optional<std::string> GetApplicationSupportPath() { return std::nullopt; }
+/// What a car says of its sound: "muteAll", "muteMusic" or something else.
+PlatformAudioState TeslaAudioStateToPlatformAudioState(std::string_view state);
+/// For developers: tells this one as if the device had changed to it.
+inline std::function<void(PlatformAudioState)> onDebugPlatformAudioState;
+void SetDebugPlatformAudioState(PlatformAudioState state);
 
 } // namespace NativeHelpers

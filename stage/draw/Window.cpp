@@ -135,10 +135,13 @@ void Window::SetFullScreen(bool fullScreen)
 
 bool Window::HasFocus()
 {
-    return state.kind == Kind::Screen ? SDL_GetWindowFlags(state.window) & SDL_WINDOW_INPUT_FOCUS : !Puppet::looksAway;
+    return state.kind == Kind::Screen ? SDL_GetWindowFlags(state.window) & SDL_WINDOW_INPUT_FOCUS : !Puppet::isAway;
 }
 
-bool Window::IsMinimised() { return state.kind == Kind::Screen && SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED; }
+bool Window::IsMinimised()
+{
+    return state.kind == Kind::Screen ? SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED : Puppet::isAway;
+}
 
 void Window::ComeToFront()
 {

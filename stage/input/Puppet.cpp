@@ -13,9 +13,9 @@ static void Send(SDL_Event& event, uint32_t type)
     Window::OnMessage.Raise(event);
 }
 
-void Puppet::LookAway(bool isAway)
+void Puppet::GoAway(bool goes)
 {
-    looksAway = isAway;
+    isAway = goes;
     SDL_Event event{};
     event.window.event = isAway ? SDL_WINDOWEVENT_FOCUS_LOST : SDL_WINDOWEVENT_FOCUS_GAINED;
     Send(event, SDL_WINDOWEVENT);

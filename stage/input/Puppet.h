@@ -27,9 +27,10 @@ public:
     static void MoveFinger(int finger, Vec2 to);
     static void LiftFinger(int finger, Vec2 at);
 
-    /// Whether its eyes are on another window. One on a screen goes by the eyes of people.
-    static inline bool looksAway = false;
-    static void LookAway(bool isAway);
+    /// It does something else meanwhile, as one does with a phone: the window is minimised and without focus until it comes back. A
+    /// window on a screen goes by people alone.
+    static inline bool isAway = false;
+    static void GoAway(bool goes);
 
     /// Throws when the library has none to give. The others do nothing without one.
     static void PlugInPad();

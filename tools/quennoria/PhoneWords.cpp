@@ -61,10 +61,10 @@ Task<> ChangeDevice(Words words)
     RequireCount(words, 2);
     if (words[0] != "notifications" || (words[1] != "on" && words[1] != "off"))
         throw std::invalid_argument("notifications on or notifications off belongs behind it");
-    Puppet::LookAway(true);
+    Puppet::GoAway(true);
     co_await Script::NextTurn();
     DeviceStandIn::Get().notificationsEnabled = words[1] == "on";
-    Puppet::LookAway(false);
+    Puppet::GoAway(false);
     co_await Script::NextTurn();
 }
 

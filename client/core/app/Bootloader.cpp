@@ -16,6 +16,7 @@
 #include "client/menus/start/SplashController.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/platform/GraphicsUtils.h"
+#include "client/platform/NativeHelpers.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/text/Localization.h"
@@ -65,6 +66,7 @@ void GiveUpBooting(const std::exception& error)
 Task<> Bootloader::Boot()
 {
     AnalyticsManager::OnRunTimeMethodLoad();
+    NativeHelpers::InitScrollWheelListener();
     EngineLogger& logger = EngineLogger::Install();
     logger.LogLevel = engineLogLevel;
     logger.StackTraceLevel = stackTraceLevel;

@@ -82,14 +82,15 @@ TEST_F(Device, TheGameFollowsItsPhone)
     SettingsUtils::PrivacyConsent.Set(false);
     Manager();
     EXPECT_TRUE(phone.isRotating);
-    const auto look = [this](bool isAway) {
-        Puppet::LookAway(isAway);
+    const auto go = [this](bool isAway, const char* paused, const char* focused) {
+        Puppet::GoAway(isAway);
         Run();
-        EXPECT_EQ(CrashKeys::Get(isAway ? "last_unfocus_frame" : "last_focus_frame"), std::to_string(Frame::Number()));
+        EXPECT_EQ(CrashKeys::Get(paused), std::to_string(Frame::Number()));
+        EXPECT_EQ(CrashKeys::Get(focused), std::to_string(Frame::Number()));
     };
-    look(true);
+    go(true, "last_pause_frame", "last_unfocus_frame");
     phone.allowsAutorotation = false;
-    look(false);
+    go(false, "last_unpause_frame", "last_focus_frame");
     EXPECT_FALSE(phone.isRotating);
 
     GameManager::SetActionableGamesCount(3);
