@@ -109,14 +109,20 @@ void LinkCmAccountIntent::AskForOnlinePlay()
     BasicPopup& popup = MakePopup(Localization::Get("esport.verifyaccount.title"), "esport.verifyaccount.description.login",
                                   CM_VERIFICATION_POPUP_ID);
     const auto back = [self = Self()](int, const Pointer*) { self->GiveUp(); };
-    const auto showWhatIsMissing = [self = Self()](int, const Pointer*) {
-        LoginOverlay* const overlay = LoginOverlay::Get();
-        const bool isListed = UIManager::Exists() && UIManager::Instance->CurrentScreen() == Screens::MultiplayerScreen;
-        if (overlay && !isListed && !GameManager::IsMultiplayerEnabled()) overlay->Show([self] { self->GiveUp(); });
-    };
-    popup.SetButtonData({{"buttons.back", PopupButtonData::States::Selected, back},
-                         {"buttons.ok", PopupButtonData::States::Selected, showWhatIsMissing}});
+    const auto ok = [self = Self()](int, const Pointer*) { ShowWhatIsMissing(self); };
+    popup.SetButtonData(
+        {{"buttons.back", PopupButtonData::States::Selected, back}, {"buttons.ok", PopupButtonData::States::Selected, ok}});
     popup.Show();
+}
+
+Task<> LinkCmAccountIntent::ShowWhatIsMissing(std::shared_ptr<LinkCmAccountIntent> intent)
+{
+    if (GameManager::IsMultiplayerEnabled()) co_return;
+    if (IsInMatch()) { // only the menu has the checklist, and this screen shows it by itself
+        const bool isThere = co_await intent->ReturnToStartScene("[DeepLinking] Failed to return to start scene");
+        if (isThere) co_await OpenMenuScreen(&UIManager::OpenMultiplayerScreen);
+    } else if (UIManager::Instance->CurrentScreen() != Screens::MultiplayerScreen)
+        LoginOverlay::Get()->Show([intent] { intent->GiveUp(); });
 }
 
 Task<> LinkCmAccountIntent::VerifyAccountsAsync(std::shared_ptr<LinkCmAccountIntent> intent, std::string token)

@@ -21,5 +21,6 @@ private:
     void AskForLogin();
     void AskForOnlinePlay();
     std::shared_ptr<LinkCmAccountIntent> Self();
+    static Task<> ShowWhatIsMissing(std::shared_ptr<LinkCmAccountIntent> intent);
     static Task<> VerifyAccountsAsync(std::shared_ptr<LinkCmAccountIntent> intent, std::string token);
 };
