@@ -55,9 +55,17 @@ Task<> ExpectEvent(Words words)
     seen = events.size();
 }
 
+Task<> ExpectSettings()
+{
+    for (Watch watch; !watch.IsOver(DeviceStandIn::Get().settingsOpened ? "" : "the phone's settings");)
+        co_await Script::NextTurn();
+    DeviceStandIn::Get().settingsOpened = 0;
+}
+
 /// The player has been in the phone's settings, and comes back to the game.
 Task<> ChangeDevice(Words words)
 {
+    if (words == Words{"settings"}) co_return co_await ExpectSettings();
     RequireCount(words, 2);
     if (words[0] != "notifications" || (words[1] != "on" && words[1] != "off"))
         throw std::invalid_argument("notifications on or notifications off belongs behind it");
