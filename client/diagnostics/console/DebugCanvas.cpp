@@ -12,11 +12,11 @@ void DebugCanvas::Init()
     Hide();
 }
 
-bool DebugCanvas::IsShowing() { return instance && instance->canvas->IsEnabled(); }
+bool DebugCanvas::IsShowing() { return instance && instance->panel->IsActive(); }
 
 void DebugCanvas::SetShowing(bool isShown)
 {
-    if (instance) instance->canvas->SetEnabled(isShown);
+    if (instance) instance->panel->SetActive(isShown);
 }
 
 void DebugCanvas::SetLocked(bool locked)

@@ -14,8 +14,9 @@
 class DebugCanvas final : public Kind<DebugCanvas> {
 public:
     Ref<Canvas> canvas;
+    Ref<Object> panel; // inactive while it is hidden, so that no script finds its parts
     Ref<Object> containerTransform, buttonTemplate;
-    FIELDS_OF(DebugCanvas, canvas, containerTransform, buttonTemplate)
+    FIELDS_OF(DebugCanvas, canvas, panel, containerTransform, buttonTemplate)
 
     /// Throws when there is one already.
     void Init();
