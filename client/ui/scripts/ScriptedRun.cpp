@@ -11,6 +11,7 @@
 #include "client/ui/scripts/DirectedWords.h"
 #include "client/ui/scripts/Tidiness.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/StringUtils.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Screen.h"
@@ -92,7 +93,7 @@ bool ShowsKey(const Label& label, const std::string& key, bool alone)
 {
     const TextLocalizer* const localizer = label.object.Get<TextLocalizer>();
     if (localizer && localizer->Key() == key && !localizer->IsTextOverridden()) return true;
-    const std::string shown = ToLowerAscii(label.text), wanted = ToLowerAscii(Localization::Get(key));
+    const std::string shown = StringUtils::ToUpper(label.text), wanted = StringUtils::ToUpper(Localization::Get(key));
     size_t at = 0;
     for (size_t from = 0;;) {
         const size_t place = wanted.find('{', from);
