@@ -1,4 +1,8 @@
+#include "backend/records/Json.h"
+#include "backend/server/events/Programme.h"
+#include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/competitive/tournaments/TournamentManager.h"
+#include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
 #include "client/core/events/UIEvents.h"
 #include "client/multiplayer/matches/checklist/LoginOverlay.h"
 #include "client/platform/deeplinks/DeepLink.h"
@@ -9,6 +13,7 @@
 #include "tests/support/HubTest.h"
 
 #include <cstring>
+#include <fstream>
 #include <random>
 #include <set>
 
@@ -229,6 +234,30 @@ TEST_F(Links, ThePassClosesNoPopupButItsOwn)
     Run(1);
     ASSERT_TRUE(PopupManager::PopupShowing());
     EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), "This one stays");
+}
+
+TEST_F(Links, ThePassLeadsIntoTheTournamentForWhichThePlayerSetOut)
+{
+    const auto in = [](double hours) { return Clock::UtcNow() + TimeSpan::FromHours(hours); };
+    server.Stop();
+    std::ofstream(server.options.events = server.options.store.parent_path() / "events.json")
+        << ToJson(Server::Programme{.Tournaments = {{.Key = "a", .Name = "A", .Slots = 8, .Ready = in(6), .Start = in(7)}},
+                                    .Queues = {{.Key = "duel", .Name = "Duel", .Slots = 2}}});
+    server.Start();
+    SignIn();
+    const Guid cup = Await(Granted(Backend().GetTournamentList({}))).Tournaments->front().Id;
+    const Guid duel = Await(Granted(Backend().ListMatchmakingQueues())).front().QueueId;
+
+    Queue().Process("quennoria://openmatchmakingqueue?id=" + duel.ToString());
+    WaitUntil([] { return PopupManager::IsPopupShowing<TournamentMatchmakingInfoPopup>(); }, FRAME);
+    PopupManager::RemoveAllPopups();
+    Queue().Process("quennoria://opentournament?id=" + cup.ToString());
+    WaitUntil([] { return PopupManager::IsPopupShowing<TournamentInfoPopup>(); }, FRAME);
+    UIManager::Instance->ShowScreen(Screens::StartScreen);
+
+    Queue().Process(Format("quennoria://cm_oauth_callback?code={0}&state=tournament%3A{1}", NewCode(), cup));
+    const auto hasJoined = [&] { return Await(GameManager::GetTournamentManager().IsTournamentJoined(cup)); };
+    WaitUntil([&] { return UIManager::Instance->CurrentScreen() == Screens::TournamentScreen && hasJoined(); }, FRAME);
 }
 
 // ---- All at once
