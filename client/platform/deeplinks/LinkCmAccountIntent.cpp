@@ -47,7 +47,8 @@ Task<> LinkCmAccountIntent::HandleAsync()
         State = ProcessState::Processing;
         co_await GameManager::GetLoginManager().LoginAsync(false, false);
         State = ProcessState::Failed;
-        if (!backend.IsAuthenticated()) co_return AskForLogin();
+        // Who may not even ask the server is not told that it cannot be reached.
+        if (!backend.IsAuthenticated() && GameManager::IsMultiplayerEnabled()) co_return AskForLogin();
     }
     if (PopupManager::IsPopupShowing<BasicPopup>(CM_VERIFICATION_POPUP_ID)) co_return;
     LoginOverlay* const overlay = LoginOverlay::Get();

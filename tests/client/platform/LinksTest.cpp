@@ -203,8 +203,18 @@ TEST_F(Links, WhatCannotBeVerifiedYetComesBackWithTheConnection)
     Boot();
     Follow("quennoria://cm/v1/verify_account?ott=1"); // nobody has agreed to a server
     EXPECT_EQ(Preferences::GetText(WAITING), "quennoria://cm/v1/verify_account?ott=1");
+    EXPECT_TRUE(PopupManager::IsPopupShowing<BasicPopup>(LinkCmAccountIntent::CM_VERIFICATION_POPUP_ID));
+    PopupManager::RemoveAllPopups();
+
+    SettingsUtils::HasServerConsent.Set(true);
+    line.Cut();
+    Clock::Advance(TimeSpan::FromSeconds(LoginManager::RETRY_TIME));
+    Follow("quennoria://cm/v1/verify_account?ott=1");
     EXPECT_TRUE(PopupManager::IsPopupShowing<BasicPopup>(LinkCmAccountIntent::CM_LOGIN_POPUP_ID));
     PopupManager::RemoveAllPopups();
+    ForgiveLineErrors();
+    line.Mend();
+    Clock::Advance(TimeSpan::FromSeconds(LoginManager::RETRY_TIME));
     SignIn();
     Idle();
     ASSERT_TRUE(PopupManager::PopupShowing());
