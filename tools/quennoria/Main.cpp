@@ -8,6 +8,7 @@
 #include "stage/system/Files.h"
 #include "stage/system/OneRun.h"
 #include "tools/match/play/Arguments.h"
+#include "tools/quennoria/ConsoleWords.h"
 #include "tools/quennoria/EventWords.h"
 #include "tools/quennoria/HandWords.h"
 #include "tools/quennoria/HubWords.h"
@@ -67,6 +68,7 @@ int Run(int count, char** words)
     AddReplayWords();
     AddPhoneWords();
     AddHubWords();
+    AddConsoleWords();
     AddLinkWords();
     AddReportWords();
     CrashReporter::Open();

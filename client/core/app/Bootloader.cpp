@@ -11,6 +11,7 @@
 #include "client/core/storage/VersionMigration.h"
 #include "client/diagnostics/console/DebugCanvas.h"
 #include "client/diagnostics/console/DebugConsole.h"
+#include "client/diagnostics/console/DeveloperTools.h"
 #include "client/diagnostics/overlay/DebugOverlay.h"
 #include "client/diagnostics/report/EngineLogger.h"
 #include "client/menus/start/SplashController.h"
@@ -49,6 +50,17 @@ void VerifyVersion()
     Preferences::Save();
 }
 
+/// Only for those who want to see something of them.
+void SetupDeveloperTools()
+{
+    const auto isOn = [](const ConfigVar& variable) { return variable.IntValue() > 0; };
+    if (!Config::IsDeveloper() && !isOn(Config::showFPS) && !isOn(Config::showClientState) && !isOn(Config::debugTileInfo))
+        return;
+    Object& tools = Object::Make("[Developer Tools]");
+    tools.survives = true;
+    tools.Add<DeveloperTools>();
+}
+
 /// In the system's own window and in English: our pictures or our texts may be what is missing.
 void GiveUpBooting(const std::exception& error)
 {
@@ -84,6 +96,7 @@ Task<> Bootloader::Boot()
         SetupOverlay();
         SetupConsole();
         SetupDebugCanvas();
+        SetupDeveloperTools();
         Log::Info("[Bootloader] Loading ConfigVars...");
         Attempt(&Config::Load); // one can play without that file
         DebugConsole::Instance()->SetReadWriteVariableDelegates(&Config::DebugTryReadVariable, &Config::DebugTryWriteVariable,

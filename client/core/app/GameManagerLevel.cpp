@@ -16,6 +16,8 @@
 #include "client/assets/LevelManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
+#include "client/diagnostics/console/DebugConsole.h"
+#include "client/diagnostics/console/DebugUtils.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/InputSystemCursorOverride.h"
@@ -89,6 +91,7 @@ void GameManager::LoadLevel()
 Task<> GameManager::OnLevelLoaded()
 {
     Log::Info("{0} Level loaded", LOG_PREFIX);
+    DebugUtils::UpdateGameUIVisiblity();
     try {
         co_await LevelManager::PreloadAtlases();
     } catch (const std::exception& error) {
@@ -118,6 +121,7 @@ void GameManager::OnGameReady()
     if (!isLevelLoaded || !client || !client->IsReady() || std::exchange(isGameReady, true)) return;
     const GameState::State phase = client->GetGameState()->CurrentState;
     Log::Info("{0} Game is ready, in state {1} let's go!", LOG_PREFIX, phase);
+    DebugConsole::Hide();
     const bool isDrawn = Attempt([] {
         MapRenderer::Current()->RenderMap();
         CameraController::Instance()->CenterOnPosition(MapExtensions::ToPosition(LocalPlayer()->startTile), 0);

@@ -6,6 +6,7 @@
 #include "base/Journal.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "client/competitive/account/ServerPages.h"
 #include "client/competitive/ladder/LadderManager.h"
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
@@ -98,7 +99,12 @@ Task<> GameManager::JoinLadderAsync()
         co_return Log::Info("Failed to get retrieve ladder: {0}", seasons.ErrorMessage.value_or(""));
     const auto pass = co_await server.GetChallengermodeConnectionStatus();
     if (!pass.Success) co_return Log::Info("Failed to get connection status: {0}", pass.ErrorMessage.value_or(""));
-    if (!pass.Data || !pass.Data->IsConnected) co_return;
+    if (!pass.Data || !pass.Data->IsConnected) {
+        const CmStartOAuthFlowBindingModel request{.Platform = QuennoriaBackendAdapter::GetCurrentPlatform()};
+        const bool isLinking = co_await ServerPages::OpenPass(request);
+        Log::Info(isLinking ? "Proceeding to link account!" : "Failed to link account");
+        co_return;
+    }
     Log::Info("(Logged in!)");
     const LadderViewModel& season = *seasons.Data->Current;
     if (season.ParticipantUserIds &&

@@ -8,6 +8,7 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
+#include "client/diagnostics/console/DebugConsole.h"
 #include "client/menus/about/WhatsNewController.h"
 #include "client/menus/consent/GdprNoticeContainer.h"
 #include "client/menus/news/NewsDataAdapter.h"
@@ -24,6 +25,7 @@
 
 Task<> StartupManager::Start()
 {
+    DebugConsole::Hide();
     bg->SetActive(true);
     co_await EndOfFrame();
     DoStartup();

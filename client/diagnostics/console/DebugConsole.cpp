@@ -84,14 +84,14 @@ void DebugConsole::Resize(int overlayWidth, int overlayHeight)
     height = std::max(MIN_SIZE, overlayHeight) / 2;
     totalRows = static_cast<int>(LOG_BUFFER_SIZE) / width;
     lastColumn = 0;
-    lastRow = lastVisibleRow = height - 1;
+    lastRow = lastVisibleRow = answerRow = height - 1;
 }
 
 void DebugConsole::Clear()
 {
     std::fill_n(consoleBuffer.get(), LOG_BUFFER_SIZE, 0);
     lastColumn = 0;
-    lastRow = lastVisibleRow = height - 1;
+    lastRow = lastVisibleRow = answerRow = height - 1;
 }
 
 void DebugConsole::SetReadWriteVariableDelegates(TryReadVariable read, TryWriteVariable write, TempGetRegistredVariables list)
@@ -150,6 +150,7 @@ void DebugConsole::ExecuteCommand(std::string_view line, bool silent)
 {
     const std::vector<std::string> parts = SplitWords(line);
     if (parts.empty()) return;
+    answerRow = lastRow;
     if (!silent) Write(">{0}", Join(parts));
     try {
         Run(parts);
@@ -188,13 +189,6 @@ void DebugConsole::CmdVars(Arguments) const
 {
     if (!getAllVariablesDelegate) return;
     for (const auto& [name, value] : getAllVariablesDelegate()) Write("{0,-25} {1}", name, value);
-}
-
-void DebugConsole::CmdSystemInfo(Arguments) const
-{
-    System& system = System::Current();
-    Write("System information");
-    Write(" OS: {0}", system.OperatingSystem());
 }
 
 // ---- The line that is being typed
@@ -340,14 +334,16 @@ void DebugConsole::Scroll(int amount)
 /// A line in which nothing stands yet is not shown.
 int DebugConsole::BottomRow() const { return lastVisibleRow == lastRow && lastColumn == 0 ? lastVisibleRow - 1 : lastVisibleRow; }
 
-std::vector<std::string> DebugConsole::VisibleLines() const
+std::string DebugConsole::Answer() const
 {
-    std::vector<std::string> lines;
-    for (int row = BottomRow() - height + 2; row <= BottomRow(); ++row) {
-        std::string& line = lines.emplace_back();
-        for (int column = 0; column < width && Row(row)[column]; ++column) AppendLetter(line, Row(row)[column] & 0xFF);
+    std::string answer;
+    for (int row = std::max(answerRow, lastRow - totalRows + 1); row <= lastRow; ++row) {
+        const uint32_t* const cells = Row(row);
+        const uint32_t* const end = std::find(cells, cells + width, 0);
+        for (const uint32_t* cell = cells; cell != end; ++cell) AppendLetter(answer, *cell & 0xFF);
+        if (end != cells + width) answer += '\n'; // a full row goes on in the next one
     }
-    return lines;
+    return answer;
 }
 
 // ---- Once a frame

@@ -114,8 +114,8 @@ public:
     void Scroll(int amount);
     int Columns() const { return width; }
     int Rows() const { return height; }
-    /// As far as the developer can see them, from the top.
-    std::vector<std::string> VisibleLines() const;
+    /// All that was written since the last command began, which is its first line.
+    std::string Answer() const;
 
     void Update() override;
     void LateUpdate() override { TickLateUpdate(); }
@@ -150,6 +150,7 @@ private:
     int width = 1, height = 1, totalRows = 0;         // in cells
     int lastRow = 0, lastColumn = 0;                  // where the next letter goes; rows count on for ever
     int lastVisibleRow = 0;
+    int answerRow = 0; // where the last command began
     std::unique_ptr<uint32_t[], FreeMemory>
         consoleBuffer; // 0xRRGGBB and the letter; the system gives the memory when it is written
 

@@ -1,5 +1,6 @@
 #include "client/diagnostics/overlay/DebugOverlay.h"
 
+#include "client/diagnostics/overlay/DebugDraw.h"
 #include "client/diagnostics/overlay/Letters.h"
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/text/LetterGrid.h"
@@ -250,6 +251,7 @@ void DebugOverlay::Clear()
 void DebugOverlay::LateUpdate()
 {
     if (instance != this) return;
+    DebugDraw::Tick();
     quadsToDraw = quadsUsed;
     linesToDraw = linesUsed;
     if (quadsUsed > 0) {

@@ -25,6 +25,6 @@ inline void AppendLetter(std::string& text, char32_t letter)
     const auto append = [&](char32_t bits) { text += static_cast<char>(bits); };
     if (letter < 0x80) return append(letter);
     const int more = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
-    append((0xF00u >> more & 0xFF) | letter >> 6 * more);
+    append((0xFF00u >> (more + 1) & 0xFF) | letter >> 6 * more);
     for (int i = more - 1; i >= 0; --i) append(0x80 | (letter >> 6 * i & 0x3F));
 }

@@ -149,6 +149,7 @@ void Tile::Render()
     RenderBorder();
     RenderTransportPaths();
     tentacles->Render();
+    RenderDebug();
     RefreshHoverState();
     if (unit) Seam<IMapControl>::Get().TryUpdateSelection(*unit);
 }
@@ -260,6 +261,19 @@ void Tile::RenderUnit()
     if (!unit) return;
     unitVisible = (!IsHidden() && !unit->IsInvisibleForLocalPlayer()) || Config::alwaysRenderUnits.IntValue() == 1;
     if (!unit->IsWalking()) unit->SetVisible(unitVisible);
+}
+
+void Tile::RenderDebug()
+{
+    const bool isShown = Config::debugTileOverlay.IntValue() == 1;
+    if (isShown && !debugOverlay) {
+        debugOverlay = overlayRenderer->object.Copy(&object).Get<Picture>();
+        debugOverlay->SetSprite(disembarkOverlay);
+    }
+    if (!debugOverlay) return;
+    debugOverlay->object.SetActive(isShown);
+    const PlayerState* const owner = Owner();
+    debugOverlay->SetTint(owner ? ColorUtil::ColorFromInt(owner->color) : WHITE);
 }
 
 void Tile::RenderBorder()

@@ -90,6 +90,8 @@ public:
     void RenderUnit();
     void RenderBorder();
     void RenderTransportPaths();
+    /// For developers, with debugTileOverlay=1: in the colour of its owner.
+    void RenderDebug();
     /// With everything that stands on it.
     void DestroyInstance();
 
@@ -183,6 +185,7 @@ private:
 
     WorldCoordinates coordinates = WorldCoordinates::NULL_COORDINATES;
     int depth = 0;
+    Ref<Picture> debugOverlay; // made when it is first wanted
     Ref<Resource> resource;
     Ref<Building> improvement;
     Ref<Unit> unit;

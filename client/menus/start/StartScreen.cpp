@@ -11,12 +11,16 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
+#include "client/core/storage/Paths.h"
 #include "client/core/storage/VersioningInfoHolder.h"
+#include "client/diagnostics/console/DebugConsole.h"
+#include "client/diagnostics/console/DebugUtils.h"
 #include "client/input/InputManager.h"
 #include "client/menus/start/GameModeScreen.h"
 #include "client/menus/start/ServerNotices.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/platform/analytics/AnalyticsHelpers.h"
+#include "client/session/ClientBase.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/buttons/UITextButton.h"
 #include "client/ui/kit/PadWiring.h"
@@ -72,6 +76,9 @@ void StartScreen::OnStarted()
     PreloadMenuAtlases();
     Voice* const theme = AudioManager::GetAudioSource(AudioManager::AudioSourceTypes::ThemeMusic);
     if (theme && !theme->IsPlaying()) theme->Play();
+    resumeButton->OnDown.Add(*this, [this](int, const Pointer*) { resumeHeldSince = Frame::UnscaledTime(); });
+    resumeButton->OnExit.Add(*this, [this](int, const Pointer*) { resumeHeldSince.reset(); });
+    DebugConsole::Hide();
 }
 
 void StartScreen::OnDisabled()
@@ -178,8 +185,20 @@ void StartScreen::UnsubscribeButtonsEvents()
 
 bool StartScreen::IsInFront() const { return Showing() && !PopupManager::PopupShowing() && !UIBlackFader::IsShowing(); }
 
+void StartScreen::CopyHeldGame()
+{
+    constexpr double SECONDS = 3;
+    if (!resumeHeldSince || Frame::UnscaledTime() < *resumeHeldSince + SECONDS) return;
+    resumeHeldSince.reset();
+    ClientBase::WaitForSaves();
+    std::vector<std::filesystem::path> files;
+    for (const Guid& match : ClientBase::GetSinglePlayerSessions()) files.push_back(Paths::GetSingleplayerFilePath(match));
+    DebugUtils::CopyFilesToClipBoard(files);
+}
+
 void StartScreen::Update()
 {
+    CopyHeldGame();
     if (!IsInFront()) return;
     if (InputManager::GetKeyUp(Key::N))
         NewGame();
@@ -202,6 +221,7 @@ Task<> StartScreen::NewGame()
 
 Task<> StartScreen::ResumeGame()
 {
+    resumeHeldSince.reset();
     const Task<bool> resuming = GameManager::Instance()->ResumeSingleplayerGame();
     const bool isOpen = co_await resuming;
     if (isOpen) GameManager::GetAnalyticsManager().SendEvent("game_resume", {{"game_id", AnalyticsHelpers::CurrentGameId()}});

@@ -63,8 +63,11 @@ private:
     void UpdateNewsButtonVisibility();
     void OnQuitGameClicked();
     void OnNewGameButtonClick() { NewGame(); }
+    /// Whoever holds Resume for three seconds has the match on the clipboard, to send it to somebody who can find out more.
+    void CopyHeldGame();
 
     static inline bool hasShownNetworkDisabledInfo = false; // in this run
     Ref<UITextButton> quitButton;
+    std::optional<double> resumeHeldSince;
     std::vector<Subscription> heard;
 };

@@ -3,16 +3,18 @@
 #include "client/core/events/SystemEvents.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/ui/screens/GlobalScale.h"
 #include "client/ui/screens/ScalingUtils.h"
+#include "client/ui/screens/UIManager.h"
 #include "stage/canvas/controls/Pointing.h"
 #include "stage/core/Template.h"
 #include "stage/draw/Window.h"
 
 namespace {
 
-const UICanvasScaleData& ScaleData()
+UICanvasScaleData& ScaleData()
 {
-    static const auto data = ReadData<UICanvasScaleData>("UICanvasScaleData");
+    static auto data = ReadData<UICanvasScaleData>("UICanvasScaleData");
     return data;
 }
 
@@ -62,6 +64,12 @@ void UICanvasScalerHelper::CalculateUIScale()
         if (follower) follower->SetScale(uiScale);
     if (isNew) SystemEvents::OnScreenSizeChanged.Raise(Window::Size());
     isDirty = false;
+}
+
+void SetGlobalUIScale(float multiplier)
+{
+    ScaleData().globalUIScaleMultiplier = multiplier;
+    if (UIManager::Exists()) UIManager::Instance->GetCanvasScalerHelper().SetDirty();
 }
 
 void UICanvasScalerHelper::OnEnabled()

@@ -209,6 +209,8 @@ void UIManager::SetTutorialCommandType(CommandType commandType)
 
 // ---- What the map asks
 
+bool UIManager::ShowsLabels() { return GameManager::debugShowGameUI; }
+
 bool UIManager::AllowsPanning() { return !UIBlackFader::IsShowing() && (IsHudInFront() || CurrentScreen() == Screens::TechTree); }
 void UIManager::HidePopup() { PopupManager::HideCurrentPopup(); }
 float UIManager::CoveredTop() { return HudScreen::Current() ? 1 - HudScreen::Current()->GetCoveredTopArea() : 0; }

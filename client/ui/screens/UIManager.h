@@ -118,6 +118,7 @@ public:
     Token ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback) override;
     bool AllowsWheel() override { return !ShouldBlockScrollWheelFromZooming(); }
     bool AllowsPanning() override;
+    bool ShowsLabels() override;
     void HidePopup() override;
 
     void OnCreated() override;

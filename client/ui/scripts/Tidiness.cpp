@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/diagnostics/console/DebugCanvas.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/paper/Logo.h"
@@ -160,13 +161,14 @@ const Object* FindCover(const Object& object)
     const auto isOwn = [&](const Graphic* hit) { return &hit->object == &object || hit->object.IsBelow(object); };
     if (std::ranges::none_of(object.Above<Canvas>()->HitsAt(middle), isOwn))
         return nullptr; // out of view, or not for the pointer
-    const Graphic* const front = Canvas::HitAt(middle);
+    const auto isOfTheGame = +[](const Graphic& graphic) { return !graphic.object.Above<DebugCanvas>(); };
+    const Graphic* const front = Canvas::HitAt(middle, isOfTheGame);
     if (isOwn(front)) return nullptr;
     const Scroller* const list = object.Above<Scroller>();
     if (!list || front->object.IsBelow(list->object)) return &front->object;
     const Rect view = list->object.Get<Box>()->World();
     const bool canMove = !LiesWithin(view, list->content->World());
-    return canMove && Canvas::HitAt(view.Center()) != front ? nullptr : &front->object;
+    return canMove && Canvas::HitAt(view.Center(), isOfTheGame) != front ? nullptr : &front->object;
 }
 
 std::set<const Control*> ReachedFrom(const Control* first)

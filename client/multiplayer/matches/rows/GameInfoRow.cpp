@@ -1,5 +1,7 @@
 #include "client/multiplayer/matches/rows/GameInfoRow.h"
 
+#include "client/core/storage/Paths.h"
+#include "client/diagnostics/console/DebugUtils.h"
 #include "client/input/InputManager.h"
 #include "client/multiplayer/matches/popups/ClockPopup.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
@@ -7,6 +9,7 @@
 #include "client/multiplayer/matches/rows/Participants.h"
 #include "client/multiplayer/matches/rows/TurnTime.h"
 #include "client/online/lists/GameSummaryUtils.h"
+#include "client/session/ClientBase.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
@@ -71,10 +74,19 @@ void GameInfoRow::ShowHotseatGame(const GameStateSummary& state)
     timer->object.SetActive(false);
 }
 
+/// Only a match at this device has its file here.
+static void CopyGameData(const Guid& match)
+{
+    ClientBase::WaitForSaves();
+    DebugUtils::CopyFilesToClipBoard({Paths::GetHotseatFilePath(match)});
+}
+
 void GameInfoRow::Update()
 {
     constexpr float LONG_PRESS = 3; // seconds
-    if (HeldSeconds() >= LONG_PRESS) DropPress();
+    if (!(HeldSeconds() >= LONG_PRESS)) return;
+    DropPress();
+    if (GetLook() == Look::AtThisDevice) CopyGameData(summaryViewModel.GameId);
 }
 
 void GameInfoRow::ShowGameInfo()

@@ -1,0 +1,75 @@
+#include "client/diagnostics/console/DeveloperTools.h"
+
+#include "client/assets/UIIconData.h"
+#include "client/core/app/GameManager.h"
+#include "client/core/events/InputEvents.h"
+#include "client/core/settings/Config.h"
+#include "client/diagnostics/console/DebugCanvas.h"
+#include "client/diagnostics/console/DebugUtils.h"
+#include "client/diagnostics/overlay/DebugOverlay.h"
+#include "client/diagnostics/overlay/FPSOverlay.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/resources/ResourceManager.h"
+#include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
+#include "client/session/ClientBase.h"
+#include "stage/core/Stage.h"
+#include "stage/system/Chance.h"
+
+namespace {
+
+void ShowTestNotification()
+{
+    if (Chance::Below(2) == 0)
+        NotificationManager::Notify("Test notification message...");
+    else
+        NotificationManager::Notify("Test notification message with longer text. This will hopefully row break.",
+                                    "Entering Village!", UIIconData::Get().GetSprite("Resource"));
+}
+
+const std::pair<const char*, void (*)()> MATCH_BUTTONS[] = {
+    {"Score", [] { Log::Verbose("Local player currently have : {0} Score", ResourceManager::LocalPlayerScore()); }},
+    {"Currency", [] { Log::Verbose("Local player currently have : {0} currency", ResourceManager::LocalPlayerCurrency()); }},
+    {"Test notification", &ShowTestNotification},
+};
+
+} // namespace
+
+void DeveloperTools::OnCreated()
+{
+    fps = object.Add<FPSOverlay>();
+    AddCommands();
+    Stage::OnSceneLoaded.Add(*this, &DeveloperTools::OnSceneLoaded);
+    InputEvents::OnTileSelected.Add(*this, &DeveloperTools::OnTileSelected);
+    InputEvents::OnUnitSelected.Add(*this, &DeveloperTools::OnUnitSelected);
+}
+
+void DeveloperTools::OnSceneLoaded(const std::string& scene)
+{
+    for (const auto& [title, press] : MATCH_BUTTONS)
+        if (scene == GameManager::LEVEL_SCENE)
+            DebugCanvas::AddButton(title, press);
+        else
+            DebugCanvas::RemoveButton(title);
+}
+
+void DeveloperTools::OnTileSelected(Tile* tile)
+{
+    if (tile) GameManager::debugTile = tile;
+}
+
+void DeveloperTools::OnUnitSelected(Unit* unit)
+{
+    if (unit) GameManager::debugTile = unit->GetTile();
+}
+
+void DeveloperTools::Update()
+{
+    const int stateDetail = Config::showClientState.IntValue();
+    const GameState* const match = GameManager::GetGameState();
+    if (stateDetail > 0) DebugUtils::LogState(match, GameManager::Client(), stateDetail);
+    if (Config::debugTileInfo.IntValue() <= 0) return;
+    if (stateDetail > 0) DebugOverlay::SetOrigin(static_cast<float>(DebugOverlay::Width() / 2), 0); // side by side
+    DebugUtils::LogTile(GameManager::debugTile.Get(), match);
+    DebugOverlay::SetOrigin(0, 0);
+}

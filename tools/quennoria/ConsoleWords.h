@@ -1,0 +1,4 @@
+#pragma once
+
+/// What scripts expect of the developer's console.
+void AddConsoleWords();
