@@ -65,11 +65,22 @@ void DeveloperTools::OnUnitSelected(Unit* unit)
 
 void DeveloperTools::Update()
 {
-    const int stateDetail = Config::showClientState.IntValue();
     const GameState* const match = GameManager::GetGameState();
-    if (stateDetail > 0) DebugUtils::LogState(match, GameManager::Client(), stateDetail);
-    if (Config::debugTileInfo.IntValue() <= 0) return;
-    if (stateDetail > 0) DebugOverlay::SetOrigin(static_cast<float>(DebugOverlay::Width() / 2), 0); // side by side
-    DebugUtils::LogTile(GameManager::debugTile.Get(), match);
+    if (!match) return;
+    const float half = static_cast<float>(DebugOverlay::Width() / 2), height = static_cast<float>(DebugOverlay::Height());
+    float left = 0; // they stand side by side
+    const auto beginColumn = [&] {
+        DebugOverlay::SetOrigin(std::exchange(left, half), 0);
+        DebugOverlay::DrawRect(0, 0, half, height, BLACK.WithAlpha(0.7f)); // or a bright tile swallows the letters
+    };
+    if (const int detail = Config::showClientState.IntValue(); detail > 0) {
+        beginColumn();
+        DebugUtils::LogState(match, GameManager::Client(), detail);
+    }
+    const Tile* const tile = GameManager::debugTile.Get();
+    if (tile && Config::debugTileInfo.IntValue() > 0) {
+        beginColumn();
+        DebugUtils::LogTile(tile, match);
+    }
     DebugOverlay::SetOrigin(0, 0);
 }

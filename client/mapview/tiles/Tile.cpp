@@ -266,10 +266,7 @@ void Tile::RenderUnit()
 void Tile::RenderDebug()
 {
     const bool isShown = Config::debugTileOverlay.IntValue() == 1;
-    if (isShown && !debugOverlay) {
-        debugOverlay = overlayRenderer->object.Copy(&object).Get<Picture>();
-        debugOverlay->SetSprite(disembarkOverlay);
-    }
+    if (isShown && !debugOverlay) debugOverlay = Template::Get("tools/TileOwner").Make(object).Get<Picture>();
     if (!debugOverlay) return;
     debugOverlay->object.SetActive(isShown);
     const PlayerState* const owner = Owner();
