@@ -56,6 +56,6 @@ void DebugCanvas::RemoveAllButtons()
 
 void DebugCanvas::Update()
 {
-    if (Config::IsDeveloper() && Input::WentDown(Key::F2)) SetShowing(!IsShowing());
+    if (Input::WentDown(Key::F2) && Config::IsDeveloper()) SetShowing(!IsShowing());
     if (IsShowing()) canvas->SetScale(UICanvasScalerHelper::GetUIScale());
 }

@@ -351,7 +351,7 @@ std::string DebugConsole::Answer() const
 void DebugConsole::Update()
 {
     if (instance != this) return;
-    if (Config::IsDeveloper() && Input::WentDown(Key::F1)) IsOpen() ? Hide() : Show();
+    if (Input::WentDown(Key::F1) && Config::IsDeveloper()) IsOpen() ? Hide() : Show();
     TickUpdate(false);
 }
 

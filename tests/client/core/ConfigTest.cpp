@@ -56,10 +56,26 @@ TEST_F(ConfigTest, VariablesHaveTheirBuiltInValuesOrThoseOfThisRun)
     EXPECT_EQ(Config::playerName.Value(), "Anonymous");
     EXPECT_EQ(Config::playerName.IntValue(), 0);
     EXPECT_TRUE(Config::GetBool("logWarningOnMissingLocalizationKey", true));
-    options.config = ClientOptions::Parse({"--config", "fps=30", "--config", "drag_treshold=2.5"}).config;
+    options.config =
+        ClientOptions::Parse({"--config", "fps=30", "--config", "drag_treshold=2.5", "--config", "trackObsoleteComponents=1"})
+            .config;
     Start();
     EXPECT_EQ(Config::frameRate.IntValue(), 30);
     EXPECT_EQ(Config::dragThreshold.FloatValue(), 2.5f);
+}
+
+TEST_F(ConfigTest, AWrongSceneNamesThoseThatThereAre)
+{
+    EXPECT_FALSE(Config::IsDeveloper());
+    options.config = ClientOptions::Parse({"--config", "cl_scene=TestPictures"}).config;
+    Start();
+    EXPECT_TRUE(Config::IsDeveloper());
+    try {
+        CheckVariable("cl_scene", "Level"); // which is nothing without a match
+        FAIL();
+    } catch (const std::invalid_argument& error) {
+        EXPECT_THAT(error.what(), HasSubstr("There is no scene 'Level', but StartScene TestPictures"));
+    }
 }
 
 TEST_F(ConfigTest, OptionsSayWhatTheyDoNotUnderstand)

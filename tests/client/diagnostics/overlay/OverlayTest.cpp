@@ -94,7 +94,9 @@ TEST_F(Overlay, ThePictureShowsCellsFromTheUpperLeft)
     Run();
     const std::unique_ptr<Target> target = Target::Make(1280, 720, false);
     target->Begin(BLACK);
+    Graphics::work = {};
     Stage::OnDrawn.Raise();
+    EXPECT_EQ(Graphics::work.draws, 2u);
     const Pixels seen = target->End()->Read();
     EXPECT_EQ(seen.At(10, 10), 0xFFFF0000);
     EXPECT_EQ(seen.At(630, 350), 0xFFFF0000);
@@ -106,6 +108,11 @@ TEST_F(Overlay, ThePictureShowsCellsFromTheUpperLeft)
     };
     EXPECT_NEAR(countBright(640, 360, 10, 17), 16, 8); // one stroke from top to bottom
     EXPECT_GE(countBright(1000, 650, 200, 10), 200);
+
+    Run(); // nobody draws
+    Graphics::work = {};
+    Stage::OnDrawn.Raise();
+    EXPECT_EQ(Graphics::work.draws + Graphics::work.bytes, 0u);
 }
 
 /// In the world, 72 pixels a unit.
