@@ -85,8 +85,9 @@ void FlipSwitch(Words words)
 
 void ToggleUI(Words)
 {
-    if (const Canvas* const canvas = UIManager::GetCanvas()) return canvas->object.SetActive(!canvas->object.IsActive());
-    Log::Verbose("Failed to toggle ui because the canvas was null {0}", UIManager::Exists());
+    const Canvas* const canvas = UIManager::GetCanvas();
+    if (!canvas) throw std::invalid_argument("Failed to toggle ui because the canvas was null");
+    canvas->object.SetActive(!canvas->object.IsActive());
 }
 
 void ScaleUI(Words words)
