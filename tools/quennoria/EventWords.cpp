@@ -1,7 +1,6 @@
 #include "tools/quennoria/EventWords.h"
 
 #include "backend/client/line/BackendHttpClient.h"
-#include "client/competitive/account/PassLink.h"
 #include "client/competitive/tournaments/Standing.h"
 #include "client/menus/records/ScoreManager.h"
 #include "client/menus/stats/rows/StatsRowView.h"
@@ -14,6 +13,7 @@
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/system/System.h"
 #include "tools/match/prepared/OtherPerson.h"
+#include "tools/quennoria/LinkWords.h"
 #include "tools/quennoria/OnlineWords.h"
 
 #include <fstream>
@@ -42,6 +42,7 @@ std::string Between(const std::string& text, const std::string& beginning, const
 /// With a text behind it, the page has to hold that.
 Task<> Browse(Words words)
 {
+    constexpr std::string_view AND = "&#38;";
     static int pages = 0;
     for (Watch watch; !watch.IsOver(systemWithoutBrowser.opened.empty() ? "an address" : "");) co_await Script::NextTurn();
     BackendHttpClient browser;
@@ -53,8 +54,9 @@ Task<> Browse(Words words)
     std::ofstream(ScriptedRun::FileOfShot(Format("page-{0}", ++pages)).replace_extension(".html")) << page.Body;
     for (const std::string& text : words)
         if (page.Body.find(text) == page.Body.npos) throw std::runtime_error("the page does not say " + text);
-    const std::string code = Between(page.Body, "quennoria://cm_oauth_callback?code=", "&\"");
-    if (!code.empty()) co_await FollowPassLink(code, Between(page.Body, ";state=", "\""));
+    std::string link = Between(page.Body, "href=\"quennoria:", "\"");
+    for (size_t at; (at = link.find(AND)) != link.npos;) link.replace(at, AND.size(), "&");
+    if (!link.empty()) co_await FollowLink("quennoria:" + link);
 }
 
 // ---- Highscores

@@ -21,15 +21,20 @@ std::string FindId(const std::string& text)
     throw std::runtime_error(Format("the clipboard holds '{0}', which names nothing", text));
 }
 
-/// Starts the program a second time. It has to hand the link over and to end well.
-Task<> FollowLink(Words words)
+Task<> FollowNamedLink(Words words)
 {
     RequireCount(words, 1);
     constexpr std::string_view PLACE = "{id}";
     std::string link = words[0];
     if (const size_t place = link.find(PLACE); place != link.npos)
         link.replace(place, PLACE.size(), FindId(System::Current().GetClipboard()));
+    return FollowLink(std::move(link));
+}
 
+} // namespace
+
+Task<> FollowLink(std::string link)
+{
     std::string program = "/proc/self/exe", option = "--data", data = DataFolder().parent_path();
     char* const arguments[] = {program.data(), option.data(), data.data(), link.data(), nullptr};
     pid_t child = 0;
@@ -40,6 +45,4 @@ Task<> FollowLink(Words words)
     if (status != 0) throw std::runtime_error("the second start has ended badly");
 }
 
-} // namespace
-
-void AddLinkWords() { Script::AddWord("link", &FollowLink); }
+void AddLinkWords() { Script::AddWord("link", &FollowNamedLink); }

@@ -1,6 +1,5 @@
 #include "backend/records/Json.h"
 #include "backend/server/events/Programme.h"
-#include "client/competitive/account/PassLink.h"
 #include "client/competitive/highscores/HighScoreScreen.h"
 #include "client/competitive/tournaments/Standing.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
@@ -9,6 +8,7 @@
 #include "client/competitive/tournaments/TournamentScreen.h"
 #include "client/competitive/tournaments/TournamentStatusDisplay.h"
 #include "client/menus/stats/rows/StatsRowView.h"
+#include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/lists/ListNotice.h"
 #include "logic/match/GameStateUtils.h"
 #include "tests/support/HubTest.h"
@@ -50,6 +50,11 @@ struct Tournaments : HubTest {
     {
         Await(Granted(Other(name).LinkAccountAsync(CodeFor(Other(name)))));
         return Other(name);
+    }
+    void Follow(const std::string& link)
+    {
+        GameManager::GetDeepLinkManager().Process("quennoria://" + link);
+        WaitUntil([] { return !GameManager::GetDeepLinkManager().IsProcessing(); });
     }
     static void Push(const TournamentViewModel& cup) { Backend().OnTournamentUpdated(cup, TournamentUpdateReason::DataPushed); }
     TournamentScreen& OpenScreen()
@@ -151,14 +156,47 @@ TEST_F(Tournaments, TheStripRefillsThePopupWhenItsTimeIsUp)
 TEST_F(Tournaments, TheLinkOfThePassSignsUpAndThenConfirmsButNotWithAnotherOnesCode)
 {
     const std::string state = "tournament%3A" + open[0].Id.ToString();
-    EXPECT_FALSE(Await(FollowPassLink(CodeFor(Other("Bo")), state)));
+    Follow(Format("cm_oauth_callback?code={0}&state={1}", CodeFor(Other("Bo")), state));
     Press("buttons.ok");
+    EXPECT_FALSE(Cups().GetIsConnected());
     for (const bool isSecond : {false, true}) {
-        EXPECT_TRUE(Await(FollowPassLink(CodeFor(Backend()), state)));
+        Follow(Format("cm_oauth_callback?code={0}&state={1}", CodeFor(Backend()), state));
+        WaitUntil([&] {
+            const SharedTournament cup = Cups().TryGetCachedTournament(open[0].Id);
+            return cup && (isSecond ? StandingIn(*cup).HasConfirmed : StandingIn(*cup).HasSignedUp);
+        });
         Rest();
         const TournamentPersonalViewModel own = StandingIn(Await(Granted(Backend().GetTournament(open[0].Id))));
         EXPECT_TRUE(own.HasSignedUp && own.HasConfirmed == isSecond);
     }
+}
+
+TEST_F(Tournaments, LinksOpenATournamentAndAQueueOverTheirList)
+{
+    Follow("opentournament?id=" + open[1].Id.ToString());
+    WaitUntil([] { return PopupManager::IsPopupShowing<TournamentInfoPopup>(); });
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), "B");
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::TournamentScreen);
+    Follow("openmatchmakingqueue?id=" + Await(Granted(Backend().ListMatchmakingQueues())).at(0).QueueId.ToString());
+    WaitUntil([] { return PopupManager::IsPopupShowing<TournamentMatchmakingInfoPopup>(); });
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), "Duel");
+}
+
+TEST_F(Tournaments, ALobbySaysHowLongItWaitsAndAsksBeforeItIsLost)
+{
+    const LobbyGameViewModel lobby{
+        .Id = Guid::New(),
+        .Name = "A",
+        .OpponentCount = 1,
+        .ChallengermodeGameId = Guid::New(),
+        .StartTime = Clock::UtcNow() + TimeSpan::FromMinutes(5),
+        .Participators = {{{.UserId = Me(), .InvitationState = PlayerInvitationState::Invited},
+                           {.UserId = Guid::New(), .InvitationState = PlayerInvitationState::Accepted}}}};
+    LobbyPopup::Open(lobby);
+    Run(2);
+    EXPECT_THAT(PopupManager::GetCurrentPopup()->Description(), testing::HasSubstr("04:5"));
+    Press("buttons.decline");
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), Localization::Get("onlineview.tournament.lobby.leave"));
 }
 
 TEST_F(Tournaments, AfterAThousandRandomDeedsCacheAndServerAgree)

@@ -237,17 +237,27 @@ void LobbyActions::Accept(const LobbyGameViewModel& shown)
     };
 }
 
-void LobbyActions::Decline(const Guid& lobbyId)
+static void ConfirmLeaving(const LobbyGameViewModel& lobby, std::function<void()> leave)
 {
-    Log::Info("Declining invite to: {0}", lobbyId);
-    GoFromLobby(GameManager::GetLobbyManager(), lobbyId,
-                QuennoriaBackendAdapter::Instance().RespondToLobbyInvitation({lobbyId, false}));
+    Dialogs::Confirm("onlineview.lobby.leave.title",
+                     lobby.ChallengermodeGameId ? "onlineview.tournament.lobby.leave" : "onlineview.lobby.leave.info",
+                     std::move(leave));
 }
 
-void LobbyActions::AskToLeave(const Guid& lobbyId)
+void LobbyActions::Decline(const LobbyGameViewModel& lobby)
 {
-    Dialogs::Confirm("onlineview.lobby.leave.title", "onlineview.lobby.leave.info", [lobbyId] {
-        GoFromLobby(GameManager::GetLobbyManager(), lobbyId, QuennoriaBackendAdapter::Instance().LeaveLobby(lobbyId));
+    const auto decline = [id = lobby.Id] {
+        Log::Info("Declining invite to: {0}", id);
+        GoFromLobby(GameManager::GetLobbyManager(), id,
+                    QuennoriaBackendAdapter::Instance().RespondToLobbyInvitation({id, false}));
+    };
+    lobby.ChallengermodeGameId ? ConfirmLeaving(lobby, decline) : decline();
+}
+
+void LobbyActions::AskToLeave(const LobbyGameViewModel& lobby)
+{
+    ConfirmLeaving(lobby, [id = lobby.Id] {
+        GoFromLobby(GameManager::GetLobbyManager(), id, QuennoriaBackendAdapter::Instance().LeaveLobby(id));
     });
 }
 

@@ -20,8 +20,9 @@ void RemoveBot(const Guid& lobbyId, int32_t difficulty);
 
 /// By way of the choice of a tribe; also for one who was not invited.
 void Accept(const LobbyGameViewModel& lobby);
-void Decline(const Guid& lobbyId);
-void AskToLeave(const Guid& lobbyId);
+/// Asks first where that loses a tournament.
+void Decline(const LobbyGameViewModel& lobby);
+void AskToLeave(const LobbyGameViewModel& lobby);
 /// It asks first while somebody has not answered.
 void Start(const LobbyGameViewModel& lobby);
 

@@ -16,6 +16,7 @@
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/model/players/PlayerDataUtils.h"
 
@@ -70,12 +71,24 @@ void LobbyPopup::RefreshPopup()
     gameModeButton->SetData(lobby.GameMode, GameType::Multiplayer, lobby.ScoreLimit);
     timerInfoButton->SetData(lobby.TimeLimit);
     AddPlayerButtons(lobby);
-    SetDescription(startingGameId ? Localization::Get("onlineview.lobby.starting")
-                                  : LobbyManager::GetLobbyDescription(lobby, AccountManager::PlayerAccountId()));
+    ShowDescription(lobby);
     ShowButtons(lobby);
     if (!startingGameId) return;
     SetLeaveButton({}, {});
     SetButtonsEnabled(false);
+}
+
+void LobbyPopup::ShowDescription(const LobbyGameViewModel& lobby)
+{
+    const Guid own = AccountManager::PlayerAccountId();
+    std::string text =
+        startingGameId ? Localization::Get("onlineview.lobby.starting") : LobbyManager::GetLobbyDescription(lobby, own);
+    if (isWaitingForStartTime && lobby.ChallengermodeGameId && !startingGameId && lobby.GetWaitingForPlayersCount() > 0) {
+        const bool hasAccepted = lobby.GetInvitationStateForPlayer(own) == PlayerInvitationState::Accepted;
+        text += '\n' + Localization::Get(hasAccepted ? "onlineview.tournament.lobby.wait" : "onlineview.tournament.lobby.come",
+                                         LocalizationUtils::GetShortTimeString(*lobby.StartTime - Clock::UtcNow()));
+    }
+    SetDescription(std::move(text));
 }
 
 void LobbyPopup::AddPlayerButtons(const LobbyGameViewModel& lobby)
@@ -113,19 +126,19 @@ void LobbyPopup::AddPlayerButtons(const LobbyGameViewModel& lobby)
 void LobbyPopup::ShowButtons(const LobbyGameViewModel& lobby)
 {
     using States = PopupButtonData::States;
-    const Guid id = lobby.Id, own = AccountManager::PlayerAccountId();
+    const Guid own = AccountManager::PlayerAccountId();
     const std::optional<PlayerInvitationState> standing = lobby.GetInvitationStateForPlayer(own);
     const auto stayingOpen = [](std::string key, States state, std::function<void()> action) {
         return PopupButtonData(std::move(key), state, std::move(action), -1, false);
     };
     const auto accept = [this] { LobbyActions::Accept(*lobbyGameViewModel); };
-    const auto decline = [id] { LobbyActions::Decline(id); };
+    const auto decline = [lobby] { LobbyActions::Decline(lobby); };
 
     if (!standing) {
         SetLeaveButton({}, {});
         SetButtonData({{"buttons.leave"}, stayingOpen("buttons.join", States::Selected, accept)});
     } else if (standing == PlayerInvitationState::Accepted) {
-        SetLeaveButton("buttons.leave", [id] { LobbyActions::AskToLeave(id); });
+        SetLeaveButton("buttons.leave", [lobby] { LobbyActions::AskToLeave(lobby); });
         if (LobbyManager::HasOwner(lobby) && lobby.OwnerId != own) return SetButtonData({{"buttons.back"}});
         const States start =
             LobbyHelpers::CanBeStartedByPlayer(lobby, own, Clock::UtcNow()) ? States::Selected : States::Disabled;
@@ -234,5 +247,9 @@ void LobbyPopup::OnLobbiesUpdated()
 void LobbyPopup::Update()
 {
     MatchPopup::Update();
-    if (isWaitingForStartTime && lobbyGameViewModel && lobbyGameViewModel->StartTime <= Clock::UtcNow()) RefreshPopup();
+    if (!isWaitingForStartTime || !lobbyGameViewModel) return;
+    if (lobbyGameViewModel->StartTime <= Clock::UtcNow())
+        RefreshPopup();
+    else
+        ShowDescription(LobbyActions::Presented(*lobbyGameViewModel));
 }

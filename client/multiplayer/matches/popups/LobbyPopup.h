@@ -30,6 +30,8 @@ public:
 
 private:
     EventNames GetEventNames() const override { return {"lobby_popup_view", "lobby_info_click"}; }
+    /// With the time that is left, where a tournament does not wait longer.
+    void ShowDescription(const LobbyGameViewModel& presented);
     void AddPlayerButtons(const LobbyGameViewModel& presented);
     void ShowButtons(const LobbyGameViewModel& lobby);
     Routine OnShowPlayerInfo(Guid userId);
