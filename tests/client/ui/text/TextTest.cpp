@@ -140,6 +140,8 @@ TEST_F(TextTest, ALabelFollowsTheLanguageUnlessItWasGivenAText)
 TEST_F(TextTest, ADamagedTranslationIsAnErrorAndEnglish)
 {
     ReplaceFile(folder / "es-MX/b.json", R"({"a.hat": "Sombre)");
+    Localization::Reset({folder, AssetFolder() / "texts"});
+    Localization::Init();
     SettingsUtils::Language.Set("es-MX");
     EXPECT_EQ(Localization::Get("a.hat"), "Hat");
     EXPECT_THAT(journal.entries, testing::ElementsAre(testing::StartsWith("Error: ")));
