@@ -15,5 +15,5 @@ void GraphicsUtils::ReduceGraphicsSettings()
     Window::SetVerticalSync(0);
     SetMSAAEnabled(false);
     Log::Info("Setting low quality graphics");
-    GameManager::GetAnalyticsManager().SendEvent("ReduceGraphicsSettings");
+    if (GameManager::Instance()) GameManager::GetAnalyticsManager().SendEvent("ReduceGraphicsSettings"); // the splash has none
 }

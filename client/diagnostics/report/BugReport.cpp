@@ -1,6 +1,7 @@
 #include "client/diagnostics/report/BugReport.h"
 
 #include "client/core/settings/SystemManager.h"
+#include "client/platform/services/Device.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
@@ -79,6 +80,8 @@ void BugReport::OfferLog() const
     if (SystemManager::IsSteam())
         PopupManager::ShowSimplePopup("logfileSteam", Localization::Get("logfile.location"),
                                       RichTextExtension::Plain(DataFolder().string()));
+    else if (SystemManager::IsMobile())
+        PopupManager::ShowSendLogfilePopup(&BugReport::SendCurrentLogFile, &BugReport::SendPastLogFile);
 }
 
 // ---- The files
@@ -97,4 +100,25 @@ void BugReport::BuildLogFile(bool asCurrentSession)
     } catch (const std::exception& error) {
         Journal::Error("The log could not be written: {0}", error);
     }
+}
+
+void BugReport::SendCurrentLogFile()
+{
+    if (!SystemManager::IsMobile()) return;
+    BuildLogFile(true);
+    SendReport(true);
+}
+
+void BugReport::SendPastLogFile()
+{
+    if (SystemManager::IsMobile()) SendReport(false);
+}
+
+void BugReport::SendReport(bool currentSession)
+{
+    const std::filesystem::path file = GetLogFileFullPath(currentSession);
+    if (std::error_code ignored; !std::filesystem::exists(file, ignored))
+        return Journal::Warning("There is no log to send yet: {0}", file.string());
+    PlatformServices::Device().ShareFile(file, "QuennoriaLogs",
+                                         Format("These are the logs of Quennoria {0}", VersionManager::SemanticVersion()));
 }

@@ -8,8 +8,8 @@
 
 struct Vec2;
 
-/// Keeps all that the Journal was told during the run. Five presses in the upper right corner, and players see where it lies,
-/// with what the machine is in front of it. The past log, Logs_past.txt, is written last when the game quits, and on
+/// Keeps all that the Journal was told during the run. Five presses in the upper right corner, and players can send it, with
+/// what the machine is in front of it, or see where it lies. The past log, Logs_past.txt, is written last when the game quits, and on
 /// phones whenever it pauses. It stands in the first scene and stays.
 class BugReport final : public Kind<BugReport> {
 public:
@@ -22,6 +22,7 @@ public:
         int Count = 1; // so often in a row
     };
 
+    static void SendCurrentLogFile(), SendPastLogFile(); // on phones
     /// A file that cannot be written leaves the old one, and an error in the Journal.
     static void BuildLogFile(bool asCurrentSession);
     static std::filesystem::path GetLogFileFullPath(bool currentSession);
@@ -37,6 +38,7 @@ public:
 private:
     static void OnLogReceived(const Journal::Entry& entry);
     static void OnSceneLoaded(const std::string& scene);
+    static void SendReport(bool currentSession);
 
     static void AddProductInfo(std::string& text);
     static void AddSystemInfo(std::string& text);

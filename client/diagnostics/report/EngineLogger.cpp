@@ -2,6 +2,7 @@
 
 #include "base/Loop.h"
 #include "client/diagnostics/report/CrashReporter.h"
+#include "client/platform/GraphicsUtils.h"
 #include "stage/core/Stage.h"
 
 static EngineLogger& TheLogger()
@@ -42,4 +43,6 @@ void EngineLogger::LogCallback(const Journal::Entry& entry)
         Stage::exitCode = 1;
         Loop::Current().Post(&Stage::Quit);
     }
+    if (entry.kind == Journal::Kind::Warning && entry.text.find("Failed to create RenderTexture") != entry.text.npos)
+        Loop::Current().Post(&GraphicsUtils::ReduceGraphicsSettings);
 }

@@ -2,6 +2,10 @@
 
 #include "base/Enumeration.h"
 
+#include <filesystem>
+#include <string>
+#include <vector>
+
 /// Whether the device wants to be quiet.
 ENUMERATION(PlatformAudioState, int32_t, MuteNone = 0, MuteMusic = 1, MuteAll = 2);
 
@@ -29,6 +33,8 @@ public:
     virtual void MoveToBackground() {}
     /// It forbids playing with others, as parents can wish.
     virtual bool IsMultiplayerRestricted() { return false; }
+    /// Offers the player all ways to send that file.
+    virtual void ShareFile(const std::filesystem::path&, const std::string& /*subject*/, const std::string& /*text*/) {}
 };
 
 /// Answers as it is told and keeps what it is asked to do, in tests and under --platform phone.
@@ -44,6 +50,10 @@ public:
     int settingsOpened = 0, movedToBackground = 0;
     bool isRotating = true;
     int32_t iconBadge = 0;
+    struct Shared {
+        std::string name, content, subject, text;
+    };
+    std::vector<Shared> shared;
 
     bool AreNotificationsEnabled() override { return notificationsEnabled; }
     void OpenSettings() override { ++settingsOpened; }
@@ -56,6 +66,7 @@ public:
     void SetIconBadgeNumber(int32_t number) override { iconBadge = number; }
     void MoveToBackground() override { ++movedToBackground; }
     bool IsMultiplayerRestricted() override { return isMultiplayerRestricted; }
+    void ShareFile(const std::filesystem::path& file, const std::string& subject, const std::string& text) override;
 };
 
 namespace PlatformServices {

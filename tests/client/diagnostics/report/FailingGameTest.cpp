@@ -30,6 +30,11 @@ struct FailingGame : ClientTest {
         for (std::sregex_iterator at(log.begin(), log.end(), line), end; at != end; ++at) position = (*at)[1];
         return position;
     }
+    static std::string KeyIn(const std::string& crash, const std::string& key)
+    {
+        std::smatch found;
+        return std::regex_search(crash, found, std::regex("\n  " + key + " (.+)\n")) ? found[1].str() : "";
+    }
 };
 
 constexpr const char* PLAY = "0 match 42 --players 2 --turn 3\n0 autoplay 2\n";
@@ -39,7 +44,7 @@ TEST_F(FailingGame, EndsWithCode1KeepsTheMatchAndTellsWhatHappened)
     const int status = Play(PLAY + std::string("0 fail\n5 quit\n"));
     ASSERT_TRUE(WIFEXITED(status)) << Kept("../terminal.log");
     EXPECT_EQ(WEXITSTATUS(status), 1);
-    const std::string log = Kept("Logs_past.txt");
+    const std::string log = Kept("Logs_past.txt"), crash = Kept("Crash.txt");
     size_t place = 0;
     for (const char* const section :
          {"Quennoria Info", "System Info", "Battery Info", "Stage Info", "Display Info", "Runtime Info", "Feature Info",
@@ -50,9 +55,10 @@ TEST_F(FailingGame, EndsWithCode1KeepsTheMatchAndTellsWhatHappened)
     EXPECT_THAT(log, AllOf(HasSubstr(Format("\n  CPU Count {0}\n", sysconf(_SC_NPROCESSORS_ONLN))),
                            HasSubstr("\n  Resolution 1280x720\n"), HasSubstr("\n  Current Level Level ("),
                            HasSubstr("Application ending after"))); // it is written last
+    EXPECT_EQ(KeyIn(crash, "loaded_scene"), "Level");
 
     EXPECT_EQ(Play("0 load\n0 quit\n"), 0) << Kept("../terminal.log");
-    EXPECT_NE(LastPosition(Kept("Logs_past.txt")), "");
+    EXPECT_EQ(LastPosition(Kept("Logs_past.txt")), KeyIn(crash, "last_executed_command_number"));
 }
 
 #ifndef __SANITIZE_ADDRESS__
@@ -63,6 +69,8 @@ TEST_F(FailingGame, DiesByItsSignalAndLeavesWhereItWas)
     EXPECT_EQ(WTERMSIG(status), SIGSEGV);
     const std::string crash = Kept("Crash.txt");
     EXPECT_THAT(crash, AllOf(HasSubstr("\n  Cause SIGSEGV\n"), HasSubstr("\nquennoria+0x")));
+    EXPECT_EQ(KeyIn(crash, "loaded_scene"), "Level");
+    EXPECT_NE(KeyIn(crash, "last_executed_command_type"), "");
     EXPECT_EQ(Play("0 load\n0 quit\n"), 0) << Kept("../terminal.log");
 }
 #endif

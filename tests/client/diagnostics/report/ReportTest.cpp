@@ -1,6 +1,7 @@
 #include "client/diagnostics/report/BugReport.h"
 #include "client/diagnostics/report/CrashReporter.h"
 #include "client/diagnostics/report/FailureCommands.h"
+#include "client/platform/services/Device.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
 #include "stage/input/Puppet.h"
@@ -129,6 +130,43 @@ TEST_F(ReportTest, FivePressesInTheCornerWithinTwoSecondsOfferIt)
     ASSERT_TRUE(IsOffered());
     EXPECT_THAT(PopupManager::GetCurrentPopup()->object.Below<Label>(),
                 testing::Contains(testing::Pointee(testing::Field(&Label::text, HasSubstr(options.data.filename().string())))));
+}
+
+TEST_F(ReportTest, APhoneSendsTheLogOfThisSessionAndTheLastOne)
+{
+    options.isPhone = true;
+    Start();
+    Boot();
+    std::vector<DeviceStandIn::Shared>& shared = DeviceStandIn::Get().shared;
+    shared.clear();
+    BugReport::SendPastLogFile();
+    EXPECT_THAT(shared, testing::IsEmpty()); // there was none
+    Journal::Warning("first");
+    Puppet::GoAway(true); // it pauses
+    Run();
+    Puppet::GoAway(false);
+    Journal::Warning("second");
+    BugReport::SendPastLogFile();
+    BugReport::SendCurrentLogFile();
+    ASSERT_EQ(shared.size(), 2u);
+    EXPECT_EQ(shared[0].name + ' ' + shared[1].name, "Logs_past.txt Logs_current.txt");
+    EXPECT_THAT(shared[0].content, AllOf(HasSubstr("first"), Not(HasSubstr("second"))));
+    EXPECT_THAT(shared[1].content, AllOf(HasSubstr("first"), HasSubstr("second")));
+    EXPECT_EQ(shared[0].subject, "QuennoriaLogs");
+}
+
+TEST_F(ReportTest, APictureWithoutMemoryMakesTheGraphicsCheap)
+{
+    Boot();
+    const double rate = Stage::highestRate;
+    Journal::Error("Failed to create RenderTexture");
+    Run();
+    EXPECT_EQ(Stage::highestRate, rate);
+    Journal::Warning("Failed to create RenderTexture of 4 x 4");
+    Run();
+    EXPECT_EQ(Stage::highestRate, 30);
+    Stage::highestRate = rate;
+    TakeErrors();
 }
 
 TEST_F(ReportTest, AnExceptionSavesTheMatchEndsTheGameAndIsInBothFiles)
