@@ -68,6 +68,23 @@ TEST_F(Messaging, ATokenThatWasRefusedIsSentWithTheNextSignIn)
     EXPECT_THAT(TakeNews(), ElementsAre(RECEIVED, SENT));
 }
 
+TEST_F(Messaging, OtherPhonesSendTheirTokenWhenItComes)
+{
+    Manager();
+    ApplePushNotificationMessagingManager other;
+    EXPECT_FALSE(Await(other.RequestPushNotificationPermissions()));
+    other.SendToken("refused"); // there is no line yet
+    Run(1);
+    SignIn();
+    TakeNews();
+    for (int i = 0; i < 2; ++i) {
+        other.SendToken("refused");
+        Settle();
+    }
+    EXPECT_THAT(TakeNews(), ElementsAre("Received Registration Token", "Received Registration Token",
+                                        "Already sent Registration Token, skipping"));
+}
+
 TEST_F(Messaging, ATapOnANoticeOpensItsLink)
 {
     SignIn();
