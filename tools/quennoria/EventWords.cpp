@@ -11,7 +11,6 @@
 #include "client/ui/text/LocalizationUtils.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/bytes/VersionManager.h"
-#include "stage/system/System.h"
 #include "tools/match/prepared/OtherPerson.h"
 #include "tools/quennoria/LinkWords.h"
 #include "tools/quennoria/OnlineWords.h"
@@ -22,15 +21,6 @@
 namespace {
 
 // ---- Pages
-
-/// No script starts a browser.
-struct SystemWithoutBrowser final : System {
-    void Open(const std::string& address) override { opened = address; }
-
-    std::string opened; // last, until it is fetched
-};
-
-SystemWithoutBrowser systemWithoutBrowser;
 
 /// From behind the beginning up to one of the ends; empty where there is no beginning.
 std::string Between(const std::string& text, const std::string& beginning, const char* ends)
@@ -44,9 +34,9 @@ Task<> Browse(Words words)
 {
     constexpr std::string_view AND = "&#38;";
     static int pages = 0;
-    for (Watch watch; !watch.IsOver(systemWithoutBrowser.opened.empty() ? "an address" : "");) co_await Script::NextTurn();
+    for (Watch watch; !watch.IsOver(ScriptedRun::openedAddress.empty() ? "an address" : "");) co_await Script::NextTurn();
     BackendHttpClient browser;
-    const HttpRequestMessage request{HttpVerb::Get, Uri(std::exchange(systemWithoutBrowser.opened, {}))};
+    const HttpRequestMessage request{HttpVerb::Get, Uri(std::exchange(ScriptedRun::openedAddress, {}))};
     const HttpResponseMessage page = co_await browser.SendAsync(request);
     if (page.StatusCode != 200 || !page.Headers.at("content-type").starts_with("text/html") ||
         page.Body.find("<script") != page.Body.npos)
@@ -163,7 +153,6 @@ Task<> SwapEvents(Words words)
 
 void AddEventWords()
 {
-    System::Replace(&systemWithoutBrowser);
     Script::AddWord("events", &SwapEvents);
     Script::AddWord("browse", &Browse);
     Script::AddWord("ranked", &ExpectRanked);

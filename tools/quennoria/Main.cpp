@@ -64,7 +64,7 @@ int Run(int count, char** words)
     AddHandWords();
     AddPeopleWords();
     AddOnlineWords();
-    if (!options.script.empty()) AddEventWords();
+    AddEventWords();
     AddReplayWords();
     AddPhoneWords();
     AddHubWords();

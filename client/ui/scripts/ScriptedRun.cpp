@@ -18,6 +18,7 @@
 #include "stage/input/Script.h"
 #include "stage/system/Files.h"
 #include "stage/system/Preferences.h"
+#include "stage/system/System.h"
 
 #include <iostream>
 
@@ -87,6 +88,10 @@ void MissAnnouncedErrors()
 }
 
 // ---- Texts on the screen
+
+struct SystemWithoutBrowser final : System {
+    void Open(const std::string& address) override { ScriptedRun::openedAddress = address; }
+};
 
 /// Whether it is the text of the key, or only has that in it, whatever stands in its places.
 bool ShowsKey(const Label& label, const std::string& key, bool alone)
@@ -215,6 +220,8 @@ void ScriptedRun::Open(const ClientOptions& options)
     DirectedWords::Add();
     Script::AddWord("error", [](const Words& words) { announcedErrors[OnlyWord(words)] = false; });
 
+    static SystemWithoutBrowser system;
+    System::Replace(&system);
     [[maybe_unused]] static const ErrorWatch* const watch = new ErrorWatch; // errors may come until the very end
     Localization::OnMissingKey.Add(&JudgeMissingKey);
     Script::OnEnded.Add(&MissAnnouncedErrors);

@@ -28,6 +28,8 @@ struct ClientOptions;
 /// it only lets warnings and errors reach the terminal.
 namespace ScriptedRun {
 void Open(const ClientOptions& options);
+/// By the game, last; no script starts a browser. Whoever fetches it takes it out.
+inline std::string openedAddress;
 /// What `shot` does.
 Task<> Shot(std::string name);
 /// Where its picture goes.
