@@ -66,7 +66,7 @@ private:
     void HearEntry(const Journal::Entry& entry)
     {
         if (entry.kind == Journal::Kind::Log && DirectedWords::IsDirected()) std::cerr << "Log: " + entry.text + '\n';
-        if (entry.kind == Journal::Kind::Warning) std::cerr << "Warning: " + entry.text + '\n';
+        if (entry.kind == Journal::Kind::Warning && !IsHarmlessError(entry.text)) std::cerr << "Warning: " + entry.text + '\n';
         if (entry.kind != Journal::Kind::Warning && entry.kind != Journal::Kind::Log)
             WriteLine(LoggingLevel::Error, entry.text + '\n' + entry.stack);
     }
