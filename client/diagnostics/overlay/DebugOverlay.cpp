@@ -92,8 +92,7 @@ float ValueOf(char digit)
 
 void Check(std::span<const DebugOverlay::Samples> data, std::span<const Color> colors)
 {
-    if (data.empty() || data[0].empty())
-        throw std::invalid_argument("Invalid data argument (data must contain at least one non null array");
+    if (data.empty()) throw std::invalid_argument("Invalid data argument (data must contain at least one non null array");
     if (data.size() != colors.size()) throw std::invalid_argument("Length of colors must match number of datasets");
 }
 
@@ -193,10 +192,11 @@ void DebugOverlay::DrawGraph(float x, float y, float w, float h, std::span<const
 {
     if (!instance) return;
     Check(data, colors);
-    const size_t count = data[0].size();
+    const size_t count = data[0].size(); // may be none
     float highest = std::numeric_limits<float>::lowest();
-    for (const Samples samples : data) highest = std::max(highest, *std::max_element(samples.begin(), samples.begin() + count));
-    const float scale = ScaleFor(h, highest, maxRange), step = w / static_cast<float>(count);
+    for (const Samples samples : data)
+        for (const float sample : samples.first(count)) highest = std::max(highest, sample);
+    const float scale = ScaleFor(h, highest, maxRange), step = w / static_cast<float>(std::max<size_t>(count, 1));
     const Vec2 corner = instance->origin + Vec2{x, y + h};
     for (size_t k = 0; k < data.size(); ++k) {
         const auto pointAt = [&](size_t j) {
@@ -218,7 +218,7 @@ void DebugOverlay::DrawHistogram(float x, float y, float w, float h, std::span<c
     for (size_t j = 0; j < count; ++j)
         highest = std::max(highest, std::accumulate(data.begin(), data.end(), 0.0f,
                                                     [j](float sum, Samples samples) { return sum + samples[j]; }));
-    const float scale = ScaleFor(h, highest, maxRange), step = w / static_cast<float>(count);
+    const float scale = ScaleFor(h, highest, maxRange), step = w / static_cast<float>(std::max<size_t>(count, 1));
     for (size_t j = 0; j < count; ++j) {
         float sum = 0;
         for (size_t k = 0; k < data.size(); ++k) {

@@ -60,7 +60,7 @@ public:
     static void DrawLine(float x1, float y1, float x2, float y2, Color color);
 
     /// Rings of samples, of which the one at start is drawn first, each in its colour. The highest is as high as the graph, or as
-    /// maxRange if that is more. Throws std::invalid_argument without samples, or when there are more or fewer colours.
+    /// maxRange if that is more. Throws std::invalid_argument without any ring, or when there are more or fewer colours.
     using Samples = std::span<const float>;
     static void DrawGraph(float x, float y, float w, float h, std::span<const Samples> data, int64_t start,
                           std::span<const Color> colors, float maxRange);

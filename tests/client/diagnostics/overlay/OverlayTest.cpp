@@ -82,7 +82,11 @@ TEST_F(Overlay, GraphsBeginAtTheirStartAndFitTheirHeight)
     EXPECT_EQ(bar(4), std::pair(8.0f, 8.0f)); // of the last sample: half the height, and the other half on it
     EXPECT_EQ(bar(5), std::pair(0.0f, 8.0f));
 
-    EXPECT_THROW(DebugOverlay::DrawGraph(0, 0, 1, 1, DebugOverlay::Samples(), 0, RED, 0), std::invalid_argument);
+    DebugOverlay::Clear();
+    DebugOverlay::DrawHistogram(0, 0, 1, 1, DebugOverlay::Samples(), 0, RED, 0);
+    DebugOverlay::DrawGraph(0, 0, 1, 1, DebugOverlay::Samples(), 0, RED, 0);
+    EXPECT_EQ(Get().Lines().size() + Get().Quads().size(), 2u); // only the axes
+    EXPECT_THROW(DebugOverlay::DrawGraph(0, 0, 1, 1, std::span<const DebugOverlay::Samples>(), 0, {}, 0), std::invalid_argument);
     EXPECT_THROW(DebugOverlay::DrawHistogram(0, 0, 1, 1, both, 0, std::span(colors, 1), 0), std::invalid_argument);
 }
 
