@@ -82,6 +82,7 @@ TEST_F(EventsOfAMatch, AMatchSendsWhatTheTableSays)
                                           "intro_popup_view game_id=" + Session().CurrentGameId().ToString()));
 
     OpenMatch({"42", "--players", "2", "--size", "11"});
+    const float earnedBefore = AnalyticsHelpers::EarnedCurrency();
     GameManager::debugAutoPlayLocalPlayer = true;
     Manager().TryCreateAndExecuteAICommands();
     RunUntil(
@@ -93,6 +94,7 @@ TEST_F(EventsOfAMatch, AMatchSendsWhatTheTableSays)
     std::vector<std::string> names;
     for (const std::string& event : TakeEvents()) names.push_back(event.substr(0, event.find(' ')));
     EXPECT_THAT(names, IsSupersetOf({"unit_train", "resource_extract", "village_capture"}));
+    EXPECT_GT(AnalyticsHelpers::EarnedCurrency(), earnedBefore);
 }
 
 TEST_F(EventsOfAMatch, EachKindOfMatchEndsByItsRow)
