@@ -71,6 +71,20 @@ TEST_F(Analytics, NothingGoesWithoutConsent)
     EXPECT_THAT(phone.engineEvents, ElementsAre(Pair("screen_view", AnalyticsParameters{{"screen_name", "News"}})));
 }
 
+TEST_F(Analytics, ThePlayerIsDescribedOnceTheServiceIsReady)
+{
+    shop.details.referrer = "utm_source=a";
+    Preferences::SetFloat("total_playtime", 1.5f);
+    SettingsUtils::PrivacyConsent.Set(true);
+    Begin();
+    std::map<std::string, std::string> properties;
+    for (const auto& [name, value] : phone.userProperties) properties[name] = value.value_or("nothing");
+    EXPECT_THAT(properties, testing::UnorderedElementsAre(
+                                Pair("user_highscore", "0"), Pair("highscore_tribe", "None"), Pair("games_played", "0"),
+                                Pair("total_playtime", "1.5"), Pair("friends_added", "0"), Pair("multiplayer_ready", "False"),
+                                Pair("first_utm_source", "a"), Pair("first_utm_medium", ""), Pair("first_utm_campaign", "")));
+}
+
 TEST_F(Analytics, ValuesArriveAsWhatTheyAre)
 {
     const Guid id = Guid::New();
