@@ -114,8 +114,8 @@ void BugReport::AddDisplayInfo(std::string& text)
 void BugReport::AddRuntimeInfo(std::string& text)
 {
     AddHeader(text, "Runtime Info");
-    AddLine(text, "Play Time", Frame::UnscaledTime());
-    AddLine(text, "Level Play Time", Frame::UnscaledTime() - sceneLoadedAt);
+    AddLine(text, "Play Time", static_cast<float>(Frame::UnscaledTime()));
+    AddLine(text, "Level Play Time", static_cast<float>(Frame::UnscaledTime() - sceneLoadedAt));
     AddLine(text, "Current Level", Format("{0} (Index: {1})", Stage::Scene(), UNKNOWN));
     AddLine(text, "Quality Level", Screen::IsSmooth() ? "Smooth" : "Plain");
     text += '\n';
