@@ -1,12 +1,18 @@
 #include "client/competitive/tournaments/TournamentNotices.h"
 
 #include "backend/records/Lobby.h"
+#include "base/Clock.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/competitive/tournaments/Standing.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
+#include "client/core/app/GameManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/NoticePopup.h"
-#include "client/ui/text/Localization.h"
+#include "client/online/notices/Notices.h"
+#include "client/platform/deeplinks/DeepLinkManager.h"
+#include "client/session/ClientBase.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
 
 void Notices::TellOfTournament(const TournamentViewModel& tournament, TournamentUpdateReason reason)
@@ -32,6 +38,30 @@ void Notices::TellOfTournament(const TournamentViewModel& tournament, Tournament
              notice.kind, tournament.Id);
         if (notice.sound) AudioManager::PlaySFX(*notice.sound);
     }
+}
+
+/// From its result the way leads to the tournament.
+static bool IsOpenMatchOf(const std::optional<GameContext>& context)
+{
+    const ClientBase* const session = GameManager::Client();
+    const GameSummaryViewModel* const match =
+        session ? GameManager::GetRemoteGameDataManager().TryGetGameSummaryViewModel(session->CurrentGameId()) : nullptr;
+    return match && match->GameContext && context && match->GameContext->ExternalTournamentId == context->ExternalTournamentId;
+}
+
+void Notices::CallFromMatch(const LobbyGameViewModel& lobby)
+{
+    if (IsInMenus() || !lobby.ChallengermodeGameId || !lobby.StartTime) return;
+    if (IsLedTo(lobby) || IsOpenMatchOf(lobby.GameContext)) return;
+    const auto open = [link = Format("quennoria://opengame?id={0}", lobby.Id)] {
+        GameManager::GetDeepLinkManager().Process(link);
+    };
+    Show({Localization::Get("onlineview.tournament.notification.header"),
+          Localization::Get("onlineview.tournament.lobby.call", PlainName(lobby.Name),
+                            LocalizationUtils::GetTimeString(*lobby.StartTime - Clock::UtcNow())),
+          {{"buttons.back"}, {"buttons.gotogame", PopupButtonData::States::Selected, open}}},
+         "TOURNAMENT_LOBBY_", lobby.Id);
+    AudioManager::PlaySFX(SFXTypes::Discover);
 }
 
 bool Notices::IsLedTo(const LobbyGameViewModel& lobby)

@@ -9,4 +9,6 @@ namespace Notices {
 void TellOfTournament(const TournamentViewModel& tournament, TournamentUpdateReason reason);
 /// The popup of its tournament or queue is open and leads there, so the lobby's own need not come.
 bool IsLedTo(const LobbyGameViewModel& lobby);
+/// Calls to a tournament's lobby whoever is in a match meanwhile, where no lobby opens by itself.
+void CallFromMatch(const LobbyGameViewModel& lobby);
 } // namespace Notices

@@ -145,6 +145,7 @@ Task<> QuennoriaBackendAdapter::OnLobbyInvitation(LobbyGameViewModel lobby)
     if (Notices::IsInMenus() && !PopupManager::IsPopupShowing<LobbyPopup>() && !PopupManager::IsPopupShowing<GameInfoPopup>() &&
         !Notices::IsLedTo(lobby))
         LobbyPopup::Open(lobby);
+    Notices::CallFromMatch(lobby);
     co_return BackendEvents::OnReceivedLobbyInvitation.Raise(lobby);
 }
 

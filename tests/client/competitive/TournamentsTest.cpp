@@ -184,19 +184,26 @@ TEST_F(Tournaments, LinksOpenATournamentAndAQueueOverTheirList)
 
 TEST_F(Tournaments, ALobbySaysHowLongItWaitsAndAsksBeforeItIsLost)
 {
-    const LobbyGameViewModel lobby{
-        .Id = Guid::New(),
-        .Name = "A",
-        .OpponentCount = 1,
-        .ChallengermodeGameId = Guid::New(),
-        .StartTime = Clock::UtcNow() + TimeSpan::FromMinutes(5),
-        .Participators = {{{.UserId = Me(), .InvitationState = PlayerInvitationState::Invited},
-                           {.UserId = Guid::New(), .InvitationState = PlayerInvitationState::Accepted}}}};
+    LobbyGameViewModel lobby{.Id = BeInvitedBy("Bo"),
+                             .Name = "A",
+                             .OpponentCount = 1,
+                             .ChallengermodeGameId = Guid::New(),
+                             .StartTime = Clock::UtcNow() + TimeSpan::FromMinutes(5),
+                             .Participators = {{{.UserId = Me(), .InvitationState = PlayerInvitationState::Invited},
+                                                {.UserId = Guid::New(), .InvitationState = PlayerInvitationState::Accepted}}}};
     LobbyPopup::Open(lobby);
     Run(2);
     EXPECT_THAT(PopupManager::GetCurrentPopup()->Description(), testing::HasSubstr("04:5"));
     Press("buttons.decline");
     EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), Localization::Get("onlineview.tournament.lobby.leave"));
+
+    OpenMatch();
+    lobby.StartTime = Clock::UtcNow() + TimeSpan::FromMinutes(5.5);
+    Backend().OnLobbyInvitation(lobby);
+    EXPECT_THAT(PopupManager::GetCurrentPopup()->Description(), testing::HasSubstr("5 minutes"));
+    Press("buttons.gotogame");
+    WaitUntil([&] { return LobbyPopup::Find(lobby.Id); }, FRAME);
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::MultiplayerScreen);
 }
 
 TEST_F(Tournaments, AfterAThousandRandomDeedsCacheAndServerAgree)

@@ -206,6 +206,8 @@ const std::pair<std::string_view, void (*)()> COMPETITIVE_PAGES[] = {
 
     {"cup-cancelled", [] { ShowCup(SampleCup(Cancelled, SIGNED_UP)); }},
     {"cup-open", [] { ShowCup(SampleCup(Published, {}, 80)); }},
+    {"cup-open-untimed", [] { ShowCup(SampleCup(Published, {}, {})); }},
+    {"cup-confirmed", [] { ShowCup(SampleCup(Published, CONFIRMED, 0.7)); }},
     {"cup-confirm-later", [] { ShowCup(SampleCup(Published, SIGNED_UP, 3)); }},
     {"cup-confirm-before", [] { ShowCup(SampleCup(Published, SIGNED_UP, 0.4)); }},
     {"cup-confirm", [] { ShowCup(SampleCup(Published, SIGNED_UP, {})); }},
