@@ -13,6 +13,8 @@
 #include "client/core/seams/IMapControl.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
+#include "client/core/settings/Config.h"
+#include "client/diagnostics/inspectors/MapTools.h"
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
@@ -39,6 +41,7 @@ void MapRenderer::OnCreated()
         const bool isFog = type == SettingsType::ReplaySharedFog || type == SettingsType::ReplayEnableFog;
         if (isFog && Seam<IMatchView>::Get().IsReplay()) Refresh(false);
     });
+    if (Config::IsDeveloper()) object.Add<MapTools>();
 }
 
 void MapRenderer::RenderMap()

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Fields.h"
+
 #include <cstdint>
 #include <string>
 
@@ -12,6 +14,7 @@ struct BattleResults {
     int32_t retaliationDamage = -1; // -1: the defender does not strike back
     bool shouldMoveToDefeatedEnemyTile = false;
     bool shouldResetPacifistTask = false;
+    FIELDS_OF(BattleResults, attackDamage, retaliationDamage, shouldMoveToDefeatedEnemyTile, shouldResetPacifistTask)
 
     std::string ToString() const;
 };

@@ -239,9 +239,17 @@ GameState* GameManager::GetGameState()
     return Client() ? Client()->GetGameState() : nullptr;
 }
 
-PlayerState* GameManager::LocalPlayer() { return Client() ? Client()->GetCurrentLocalPlayer() : nullptr; }
+PlayerState* GameManager::LocalPlayer()
+{
+    if (mockedGameState) return mockedGameState->TryGetPlayer(ClientBase::LOCAL_PLAYER_ID);
+    return Client() ? Client()->GetCurrentLocalPlayer() : nullptr;
+}
 
-bool GameManager::IsPlayerLocal(uint8_t playerId) { return LocalPlayer() && Client()->IsPlayerLocal(playerId); }
+bool GameManager::IsPlayerLocal(uint8_t playerId)
+{
+    if (mockedGameState) return playerId == ClientBase::LOCAL_PLAYER_ID;
+    return LocalPlayer() && Client()->IsPlayerLocal(playerId);
+}
 
 bool GameManager::IsPlayerViewing(uint8_t playerId) { return IsPlayerLocal(playerId) && LocalPlayer()->Id == playerId; }
 

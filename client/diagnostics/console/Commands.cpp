@@ -8,6 +8,7 @@
 #include "client/diagnostics/console/DebugConsole.h"
 #include "client/diagnostics/console/DebugUtils.h"
 #include "client/diagnostics/console/DeveloperTools.h"
+#include "client/diagnostics/overlay/DebugDraw.h"
 #include "client/diagnostics/overlay/FPSOverlay.h"
 #include "client/diagnostics/report/FailureCommands.h"
 #include "client/hud/resources/ResourceManager.h"
@@ -106,6 +107,12 @@ void ToggleWalletLog(Words)
     DebugConsole::Write("Wallets are {0}logged", ResourceManager::loggingEnable ? "" : "not ");
 }
 
+void ToggleGizmos(Words)
+{
+    DebugDraw::showsGizmos = !DebugDraw::showsGizmos;
+    DebugConsole::Write("Gizmos are {0}shown", DebugDraw::showsGizmos ? "" : "not ");
+}
+
 // ---- What is kept
 
 void ClearPreferences(Words)
@@ -157,6 +164,7 @@ const KnownCommand COMMANDS[] = {
     {"ui_scale", &ScaleUI, "FACTOR: makes the interface larger or smaller"},
     {"next_language", [](Words) { Localization::DebugNextLanguage(); }, "shows the texts of the next language"},
     {"wallet_log", &ToggleWalletLog, "logs what happens to stars and points, or not"},
+    {"gizmos", &ToggleGizmos, "shows what things on the stage have to say of themselves, or not"},
     {"prefs_clear", &ClearPreferences, "forgets all settings, from the next start on"},
     {"whatsnew_clear", [](Words) { Preferences::SetInt(WhatsNewController::PLAYERPREFS_WHATSNEW_SEEN_VERSION, 0); },
      "tells what is new once more, at the next start"},

@@ -220,6 +220,7 @@ void DebugDraw::Cone(Vec3 position, Vec3 direction) { Cone(position, direction, 
 void DebugDraw::LineGizmo(Vec3 from, Vec3 to) { DrawInWorld(from, to, gizmoColor); }
 void DebugDraw::PointGizmo(Vec3 position, float size) { GIZMO.Point(position, size); }
 void DebugDraw::BoundsGizmo(const Box& bounds) { GIZMO.Cube(bounds.center, bounds.extents); }
+void DebugDraw::SphereGizmo(Vec3 position, float radius) { GIZMO.Sphere(position, radius); }
 void DebugDraw::CircleGizmo(Vec3 position, Vec3 up, float radius) { GIZMO.Circle(position, up, radius); }
 void DebugDraw::CylinderGizmo(Vec3 start, Vec3 end, float radius) { GIZMO.Cylinder(start, end, radius, true); }
 void DebugDraw::CapsuleGizmo(Vec3 start, Vec3 end, float radius) { GIZMO.Capsule(start, end, radius, true); }

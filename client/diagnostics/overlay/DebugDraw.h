@@ -45,6 +45,7 @@ public:
     static void LineGizmo(Vec3 from, Vec3 to);
     static void PointGizmo(Vec3 position, float size = 1);
     static void BoundsGizmo(const Box& bounds);
+    static void SphereGizmo(Vec3 position, float radius = 1);
     static void CircleGizmo(Vec3 position, Vec3 up, float radius = 1);
     static void CylinderGizmo(Vec3 start, Vec3 end, float radius = 1);
     static void CapsuleGizmo(Vec3 start, Vec3 end, float radius = 1);

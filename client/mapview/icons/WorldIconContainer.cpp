@@ -3,6 +3,7 @@
 #include "client/assets/effects/WholePoints.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
+#include "client/diagnostics/harnesses/range/WorldTestIcon.h"
 #include "client/hud/worldicons/UIWorldDamage.h"
 #include "client/hud/worldicons/UIWorldScoreBase.h"
 #include "client/mapview/icons/WorldHealth.h"
@@ -56,6 +57,24 @@ void WorldIconContainer::SpawnWorldEdgeDamage(WorldCoordinates coordinates)
     if (!sign) return;
     sign->SetCoordinates(coordinates);
     sign->Show();
+}
+
+// ---- Something to try out
+
+WorldTestIcon* WorldIconContainer::GetTestIcon() { return Take<WorldTestIcon>("WorldTestIcon"); }
+
+WorldTestIcon* WorldIconContainer::GetTestIcon(WorldCoordinates coordinates)
+{
+    WorldTestIcon* const icon = GetTestIcon();
+    if (icon) icon->SetCoordinates(coordinates);
+    return icon;
+}
+
+WorldTestIcon* WorldIconContainer::GetTestIcon(Vec2 position)
+{
+    WorldTestIcon* const icon = GetTestIcon();
+    if (icon) icon->SetPosition(position);
+    return icon;
 }
 
 // ---- Gains

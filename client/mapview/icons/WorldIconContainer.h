@@ -5,6 +5,7 @@
 
 class UIWorldScoreBase;
 class WorldHealth;
+class WorldTestIcon;
 struct ResourceEventData;
 
 /// As what a gain is shown: in figures, as a picture, or both.
@@ -19,6 +20,11 @@ public:
     static void SpawnWorldDamage(WorldCoordinates coordinate, int32_t damage);
     static void SpawnWorldHeal(WorldCoordinates coordinate, int32_t healAmount);
     static void SpawnWorldEdgeDamage(WorldCoordinates coordinates);
+
+    /// For developers: on the tile, or at the place of the world. Null where there is no pool of them.
+    static WorldTestIcon* GetTestIcon();
+    static WorldTestIcon* GetTestIcon(WorldCoordinates coordinates);
+    static WorldTestIcon* GetTestIcon(Vec2 position);
 
     /// It has arrived. After the last one the wallets are read anew.
     static void HideScore(UIWorldScoreBase& element);

@@ -1,0 +1,12 @@
+#include "client/diagnostics/harnesses/range/WorldTestIcon.h"
+
+#include "client/diagnostics/harnesses/PanelButton.h"
+#include "client/mapview/icons/WorldIconContainer.h"
+
+void WorldIconTester::OnCreated()
+{
+    PanelButton::Add(object, "World icon", [this] {
+        if (WorldTestIcon* const icon = WorldIconContainer::GetTestIcon(position)) icon->Show();
+        position = position + Vec2{0.8f, 0.3f};
+    });
+}
