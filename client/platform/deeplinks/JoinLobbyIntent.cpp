@@ -45,6 +45,7 @@ Task<> JoinLobbyIntent::JoinLobby(Guid lobbyId)
     const GetLobbyBindingModel request{lobbyId};
     const auto response = co_await QuennoriaBackendAdapter::Instance().GetLobby(request);
     loader.End();
+    if (IsInMatch()) co_return; // the player has begun one meanwhile
     if (response.Success && response.Data && !response.Data->Id.IsEmpty()) co_return ShowLobby(*response.Data);
     Log::Warning("[DeepLinking] Unable to find lobby data");
     Dialogs::ShowIfRefused(response);
