@@ -16,7 +16,8 @@ struct FailingGame : ClientTest {
     {
         const std::filesystem::path file = options.data / "a.script";
         ReplaceFile(file, script);
-        ChildProcess game({std::filesystem::read_symlink("/proc/self/exe").replace_filename("quennoria"), "--script", file,
+        ChildProcess game({"env", "ASAN_OPTIONS=detect_leaks=0", // libraries forget some of theirs
+                           std::filesystem::read_symlink("/proc/self/exe").replace_filename("quennoria"), "--script", file,
                            "--offscreen", "--step", "1/60", "--data", options.data},
                           options.data / "terminal.log");
         return game.Status(0).value();
