@@ -70,10 +70,9 @@ TEST_F(Messaging, ATokenThatWasRefusedIsSentWithTheNextSignIn)
 
 TEST_F(Messaging, OtherPhonesSendTheirTokenWhenItComes)
 {
-    Manager();
     ApplePushNotificationMessagingManager other;
     EXPECT_FALSE(Await(other.RequestPushNotificationPermissions()));
-    other.SendToken("refused"); // there is no line yet
+    other.SendToken("refused"); // nobody has signed in yet: the game has not even begun
     Run(1);
     SignIn();
     TakeNews();
