@@ -252,7 +252,10 @@ void WeeklyChallengeMainView::PlaceSections()
 
 float WeeklyChallengeMainView::PlaceDays()
 {
-    todayMarker->SetPosition({segments.at(today)->CenterX(), todayMarker->position.y});
+    const float center = segments.at(today)->CenterX();
+    todayMarker->SetPosition({center, todayMarker->position.y});
+    const float reach = std::max(0.0f, (width - todayTextContainer->size.x) / 2); // on Monday a long word begins at the edge
+    todayTextContainer->SetPosition({std::clamp(center, -reach, reach) - center, todayTextContainer->position.y});
     const float top = showTodayMarker              ? LayoutHelperExtensions::GetBottomAnchoredY(*todayMarker)
                       : showChallengeCompletedText ? Hang(*challengeCompletedText, TopOfText(*challengeCompletedText)) - 15
                                                    : 0;

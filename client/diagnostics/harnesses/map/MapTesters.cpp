@@ -41,40 +41,40 @@ void TileTester::OnCreated()
         {"Remove owner", &TileTester::RemoveOwner},
         {"Remove ruling city", &TileTester::RemoveRulingCity},
     };
-    for (const auto& [title, press] : BUTTONS) PanelButton::Add(object, title, [this, press = press] { (this->*press)(); });
+    for (const auto& [title, press] : BUTTONS)
+        PanelButton::Add(object, title, [this, press = press] {
+            if (GetTile()) (this->*press)();
+        });
 }
 
-Tile& TileTester::GetTile() const
+Tile* TileTester::GetTile() const
 {
     const GameState* const state = GameManager::GetGameState();
     const MapRenderer* const map = MapRenderer::Current();
     const bool isChosen = coordinates != WorldCoordinates::NULL_COORDINATES;
-    Tile* const tile =
-        state && map ? map->GetTileInstance(isChosen ? coordinates : state->PlayerStates.at(0).startTile) : nullptr;
-    if (!tile) throw std::logic_error("No map is shown yet");
-    return *tile;
+    return state && map ? map->GetTileInstance(isChosen ? coordinates : state->PlayerStates.at(0).startTile) : nullptr;
 }
 
-void TileTester::SpawnPuff() { GetTile().SpawnPuff(); }
-void TileTester::SpawnDarkPuff() { GetTile().SpawnDarkPuff(); }
-void TileTester::SpawnExplosion() { GetTile().SpawnExplosion(); }
-void TileTester::SpawnShine() { GetTile().SpawnShine(SECONDS); }
-void TileTester::SpawnSparkles() { GetTile().SpawnSparkles(SECONDS); }
-void TileTester::SpawnEmbers() { GetTile().SpawnEmbers(SECONDS); }
-void TileTester::SpawnFire() { GetTile().SpawnFire(UNTIL_STOPPED); }
-void TileTester::SpawnRainbowFire() { GetTile().SpawnRainbowFire(); }
-void TileTester::Sway() { GetTile().Sway(SWAY_DELAY); }
-void TileTester::Stomp() { ReactionUtils::StompDamageAnimation(GetTile()); }
-void TileTester::SpawnWorldDamage() { WorldIconContainer::SpawnWorldEdgeDamage(GetTile().Coordinates()); }
+void TileTester::SpawnPuff() { GetTile()->SpawnPuff(); }
+void TileTester::SpawnDarkPuff() { GetTile()->SpawnDarkPuff(); }
+void TileTester::SpawnExplosion() { GetTile()->SpawnExplosion(); }
+void TileTester::SpawnShine() { GetTile()->SpawnShine(SECONDS); }
+void TileTester::SpawnSparkles() { GetTile()->SpawnSparkles(SECONDS); }
+void TileTester::SpawnEmbers() { GetTile()->SpawnEmbers(SECONDS); }
+void TileTester::SpawnFire() { GetTile()->SpawnFire(UNTIL_STOPPED); }
+void TileTester::SpawnRainbowFire() { GetTile()->SpawnRainbowFire(); }
+void TileTester::Sway() { GetTile()->Sway(SWAY_DELAY); }
+void TileTester::Stomp() { ReactionUtils::StompDamageAnimation(*GetTile()); }
+void TileTester::SpawnWorldDamage() { WorldIconContainer::SpawnWorldEdgeDamage(GetTile()->Coordinates()); }
 
 void TileTester::RemoveOwner()
 {
-    Change(GetTile(), [](TileData& tile) { tile.owner = PlayerState::NO_PLAYER_ID; });
+    Change(*GetTile(), [](TileData& tile) { tile.owner = PlayerState::NO_PLAYER_ID; });
 }
 
 void TileTester::RemoveRulingCity()
 {
-    Change(GetTile(), [](TileData& tile) { tile.rulingCityCoordinates = WorldCoordinates::NULL_COORDINATES; });
+    Change(*GetTile(), [](TileData& tile) { tile.rulingCityCoordinates = WorldCoordinates::NULL_COORDINATES; });
 }
 
 // ---- Names of cities

@@ -13,8 +13,8 @@ public:
     WorldCoordinates coordinates = WorldCoordinates::NULL_COORDINATES; // if there is none, where the first player begins
     FIELDS_OF(TileTester, coordinates)
 
-    /// Throws while no map is shown.
-    Tile& GetTile() const;
+    /// Null while no map is shown. Then its buttons do nothing; the operations below need one.
+    Tile* GetTile() const;
 
     void SpawnPuff();
     void SpawnDarkPuff();

@@ -45,6 +45,7 @@ TEST_F(Harnesses, EveryButtonOfEverySceneCanBePressed)
                 Run(0.2);
                 PopupManager::RemoveAllPopups();
                 EXPECT_THAT(TakeErrors(), testing::IsEmpty()) << scene << ", " << button->text();
+                if (MapRenderer* const map = MapRenderer::Current(); map && round == 1) map->Clear(); // as map_clear does
             }
     }
     Stage::Open(GameManager::START_SCENE);
