@@ -16,6 +16,8 @@
 #include <sndfile.h>
 
 #include <array>
+#include <cstdlib>
+#include <dlfcn.h>
 #include <unordered_map>
 
 namespace {
@@ -263,6 +265,17 @@ void Connect(ALCdevice* to, std::initializer_list<ALCint> attributes)
     }
 }
 
+void TellNothing(const char*, int, const char*, int, const char*, ...) {}
+
+/// Both libraries below would tell the terminal at length that they find no device. One line in the journal says it.
+void HushLibraries()
+{
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    void* const library = dlopen("libasound.so.2", RTLD_NOW); // the one that will look for the device
+    void* const setTeller = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;
+    if (setTeller) reinterpret_cast<int (*)(decltype(&TellNothing))>(setTeller)(&TellNothing);
+}
+
 void UseDevice(ALCdevice* to) { Connect(to, {ALC_HRTF_SOFT, ALC_FALSE, 0}); }
 
 /// Notices when it is pulled out, and when there is one again.
@@ -352,6 +365,7 @@ void Speaker::Open(const Options& options)
             throw std::runtime_error("There is no way to listen");
         }
     } else if (Window::GetKind() == Window::Kind::Screen) {
+        HushLibraries();
         UseDevice(alcOpenDevice(nullptr));
         if (!device) Journal::Log("There are no speakers");
     }
