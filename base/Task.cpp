@@ -41,7 +41,10 @@ void TaskState::Fail(std::exception_ptr exception)
         how = Status::Stopped;
     } catch (...) { // whatever it is, it is for those who wait
     }
-    End(how, true, [&] { error = std::move(exception); });
+    End(how, true, [&] {
+        error = std::move(exception);
+        isTaken = !waiters.empty(); // who has been stopped while waiting wants to hear of no failure
+    });
 }
 
 bool TaskState::Await(Alarm alarm)

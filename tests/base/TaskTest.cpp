@@ -156,6 +156,17 @@ TEST_F(TaskTest, GivesFailuresToWhoeverWaits)
     EXPECT_EQ(journal.entries.size(), 1u);
 }
 
+TEST_F(TaskTest, AFailureAfterWhoeverWaitedWasStoppedIsNoError)
+{
+    const auto wait = [](Promise<int> promise) -> Task<> { co_await promise.GetTask(); };
+    {
+        const Promise<int> promise;
+        wait(promise).Stop();
+        promise.Fail(std::make_exception_ptr(std::runtime_error("fell")));
+    }
+    EXPECT_THAT(journal.entries, IsEmpty());
+}
+
 TEST_F(TaskTest, StopsWhenItsPromiseIsForgotten)
 {
     {

@@ -74,7 +74,7 @@ TEST_F(ConfigTest, AWrongSceneNamesThoseThatThereAre)
         CheckVariable("cl_scene", "Level"); // which is nothing without a match
         FAIL();
     } catch (const std::invalid_argument& error) {
-        EXPECT_THAT(error.what(), HasSubstr("There is no scene 'Level', but StartScene TestPictures"));
+        EXPECT_THAT(error.what(), HasSubstr("There is no scene 'Level', but StartScene Test"));
     }
 }
 

@@ -1,6 +1,8 @@
 #include "stage/core/Notation.h"
 #include "stage/system/Files.h"
 
+#include <set>
+
 namespace labels_test {
 
 /// The lines of a template whose Label goes round the kit.
@@ -42,13 +44,15 @@ TEST(Labels, ThoseThatGoRoundTheKitAreFound)
     for (const auto& [text, count] : templates) EXPECT_EQ(StrayLabels(text).size(), count) << text;
 }
 
+/// What only developers see may look as it likes.
 TEST(Labels, AllOfTheGameComeFromTheKit)
 {
+    const std::set<std::string> others{"kit", "map", "clips", "gallery", "tools"};
     const std::filesystem::path folder = AssetFolder() / "templates";
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         const std::string room = *entry.path().lexically_relative(folder).begin();
-        if (entry.path().extension() != ".stage" || room == "kit" || room == "map" || room == "clips" || room == "gallery")
-            continue;
+        const bool isTest = entry.path().filename().string().starts_with("Test");
+        if (entry.path().extension() != ".stage" || others.contains(room) || isTest) continue;
         EXPECT_THAT(StrayLabels(ReadFile(entry.path())), testing::IsEmpty()) << entry.path();
     }
 }

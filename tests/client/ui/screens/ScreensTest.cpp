@@ -200,7 +200,7 @@ TEST_F(ScreensTest, AnEvenRoughEaseZigzagsAroundTheLine)
         EXPECT_NEAR(ease(point.x), point.y, 1e-5) << point.x;
 }
 
-/// Those of the gallery have classes that only it knows.
+/// Those of the gallery have classes that only it knows, and the test scenes make matches, which their scripts look at.
 TEST_F(ScreensTest, EveryTemplateIsMadeAndMissesNoReference)
 {
     const std::filesystem::path folder = AssetFolder() / "templates";
@@ -209,7 +209,7 @@ TEST_F(ScreensTest, EveryTemplateIsMadeAndMissesNoReference)
     shelf.SetActive(false);
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         const std::string name = entry.path().lexically_relative(folder).replace_extension();
-        if (entry.path().extension() != ".stage" || name.starts_with("gallery/")) continue;
+        if (entry.path().extension() != ".stage" || name.starts_with("gallery/") || name.starts_with("scenes/Test")) continue;
         try {
             const Object& made = Template::Get(name).Make(shelf);
             ValidationTracker tracker(made);
