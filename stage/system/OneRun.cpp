@@ -55,12 +55,15 @@ OneRun::~OneRun()
 
 bool OneRun::Begin(const std::string& request)
 {
-    for (;;) {
+    constexpr int PAUSE = 10, MOST_TRIES = LONGEST_SILENCE * 1000 / PAUSE; // milliseconds
+    for (int tries = 0;; ++tries) {
         if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) break; // some file systems know no locks
         const Answer answer = HandOver(request);
         if (answer == Answer::Taken) return false;
-        if (answer == Answer::Silent) throw std::runtime_error("It is running already, and does not answer");
-        std::this_thread::sleep_for(std::chrono::milliseconds(10)); // it has just begun, or is about to end
+        // On some file systems it has no door.
+        if (answer == Answer::Silent || tries == MOST_TRIES)
+            throw std::runtime_error("It is running already, and does not answer");
+        std::this_thread::sleep_for(std::chrono::milliseconds(PAUSE)); // it has just begun, or is about to end
     }
     ownRequest = request;
     Open();

@@ -52,12 +52,12 @@ std::map<std::string, std::string> DeepLink::QueryMap() const
     return map;
 }
 
-std::string DeepLink::Printed() const
+std::string DeepLink::WithoutSecrets(std::string_view text)
 {
     std::string printed;
     for (size_t at = 0; at < text.size();) {
         printed += text[at++];
-        if (std::string_view("?&#;/").find(printed.back()) == std::string_view::npos) continue;
+        if (std::string_view("?&#;/=").find(printed.back()) == std::string_view::npos) continue;
         for (const std::string_view secret : {"ott=", "code="})
             if (EqualIgnoringAsciiCase(text.substr(at, secret.size()), secret)) {
                 printed.append(secret).append("…");

@@ -20,5 +20,6 @@ struct DeepLink {
     /// What the query says. The first value of a key counts, and a key without "=" has none.
     std::map<std::string, std::string> QueryMap() const;
     /// For the log: without what only the server and the player may know.
-    std::string Printed() const;
+    std::string Printed() const { return WithoutSecrets(text); }
+    static std::string WithoutSecrets(std::string_view text);
 };

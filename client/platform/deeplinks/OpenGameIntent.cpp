@@ -35,8 +35,7 @@ Task<> OpenGameIntent::HandleAsync()
     if (std::exchange(shouldFadeOut, false) && UIBlackFader::IsShowing()) {
         UIBlackFader::FadeOut(LIFT_SECONDS);
         co_await Delay(LIFT_SECONDS);
-        const bool isToldAlready = IsCancelled() || PopupManager::PopupShowing();
-        if (!isOpen && !isToldAlready) NotificationManager::Notify(Localization::Get("misc.errorloadinggame"));
+        if (!isOpen && !IsCancelled()) NotificationManager::Notify(Localization::Get("misc.errorloadinggame"));
     }
     if (failure) std::rethrow_exception(failure);
     Close();

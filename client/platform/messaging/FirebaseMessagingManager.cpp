@@ -64,11 +64,10 @@ Task<bool> FirebaseMessagingManager::RequestPushNotificationPermissions()
 
 // ---- What comes
 
-/// For the log: without what only the player may know.
-static std::string Printed(const std::string& address)
+/// For the log: without what only the player may know, whether it stands in a link or alone.
+static std::string Printed(std::string_view key, std::string_view value)
 {
-    const std::optional<DeepLink> link = DeepLink::Parse(address);
-    return link ? link->Printed() : "…";
+    return DeepLink::WithoutSecrets(Format("?{0}={1}", key, value)).substr(key.size() + 2);
 }
 
 static void LogMessage(const IFirebaseMessaging::Message& message)
@@ -79,9 +78,9 @@ static void LogMessage(const IFirebaseMessaging::Message& message)
         if (message.notification->channelId) Log::Verbose("android channel_id: {0}", *message.notification->channelId);
     }
     if (!message.from.empty()) Log::Verbose("from: {0}", message.from);
-    if (message.link) Log::Info("link: {0}", Printed(*message.link));
+    if (message.link) Log::Info("link: {0}", Printed("link", *message.link));
     if (!message.data.empty()) Log::Verbose("data:");
-    for (const auto& [key, value] : message.data) Log::Info("  {0}: {1}", key, key == LINK_KEY ? Printed(value) : value);
+    for (const auto& [key, value] : message.data) Log::Info("  {0}: {1}", key, Printed(key, value));
 }
 
 void FirebaseMessagingManager::OnMessageReceived(const Message& message)
@@ -94,6 +93,6 @@ void FirebaseMessagingManager::OnMessageReceived(const Message& message)
         std::ranges::find(message.data, LINK_KEY, [](const auto& entry) -> std::string_view { return entry.first; });
     if (!message.wasOpened || link == message.data.end()) return;
     if (!DeepLink::Parse(link->second))
-        return Log::Error("Failed to process deeplink {0}: {1}", Printed(link->second), "It is no link");
+        return Log::Error("Failed to process deeplink {0}: {1}", Printed(LINK_KEY, link->second), "It is no link");
     GameManager::GetDeepLinkManager().Process(link->second);
 }

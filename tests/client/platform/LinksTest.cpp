@@ -204,6 +204,10 @@ TEST_F(Links, WhatCannotBeVerifiedYetComesBackWithTheConnection)
     Follow("quennoria://cm/v1/verify_account?ott=1"); // nobody has agreed to a server
     EXPECT_EQ(Preferences::GetText(WAITING), "quennoria://cm/v1/verify_account?ott=1");
     EXPECT_TRUE(PopupManager::IsPopupShowing<BasicPopup>(LinkCmAccountIntent::CM_VERIFICATION_POPUP_ID));
+    Press("buttons.ok");
+    EXPECT_TRUE(LoginOverlay::Get()->object.IsActive());
+    Follow("quennoria://multiplayerscreen");
+    EXPECT_FALSE(LoginOverlay::Get()->object.IsActive()); // it would lie over that screen
     PopupManager::RemoveAllPopups();
 
     SettingsUtils::HasServerConsent.Set(true);

@@ -92,7 +92,7 @@ TEST_F(Messaging, ATapOnANoticeOpensItsLink)
                                       .notification = IFirebaseMessaging::Notification{"Your turn", "in a match"},
                                       .from = "the server",
                                       .link = url,
-                                      .data = {{"kind", "turn"}, {"url", url}}});
+                                      .data = {{"kind", "turn"}, {"url", url}, {"page", url}, {"ott", "secret"}}});
         Idle();
         return UIManager::Instance->CurrentScreen();
     };
@@ -100,7 +100,7 @@ TEST_F(Messaging, ATapOnANoticeOpensItsLink)
     EXPECT_STREQ(CrashKeys::Get("last_notification_title"), "Your turn");
     EXPECT_EQ(receive(true, "quennoria://somewhere?ott=secret"), Screens::StartScreen);
     EXPECT_EQ(receive(true, "no link?code=secret"), Screens::StartScreen);
-    EXPECT_THAT(TakeErrors(), ElementsAre("Error: Failed to process deeplink …: It is no link"));
+    EXPECT_THAT(TakeErrors(), ElementsAre("Error: Failed to process deeplink no link?code=…: It is no link"));
     EXPECT_THAT(everything.lines, Not(Contains(HasSubstr("secret"))));
     push.OnMessageReceived.Raise({.wasOpened = true});
     EXPECT_EQ(receive(true, "quennoria://multiplayerscreen"), Screens::MultiplayerScreen);

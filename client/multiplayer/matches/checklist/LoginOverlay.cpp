@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/InputEvents.h"
+#include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"
 #include "client/multiplayer/matches/checklist/LoginDetails.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
@@ -28,6 +29,7 @@ void LoginOverlay::Show(std::function<void()> onCancel)
     object.SetActive(true);
     onCancelAction = std::move(onCancel);
     heardButtons = InputEvents::OnButtonDown.Add(*this, [this](Buttons button) { OnButtonDown(button); });
+    heardScreens = UIEvents::OnScreenOpen.Add(*this, [this](Screens) { Hide(); });
     ShowLoginDetails();
     UINavigationManager::Select(DefaultSelectable());
 }
@@ -36,6 +38,7 @@ void LoginOverlay::Hide()
 {
     onCancelAction = nullptr;
     heardButtons.End();
+    heardScreens.End();
     loginDetails->ClearList();
     object.SetActive(false);
 }

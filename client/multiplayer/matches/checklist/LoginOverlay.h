@@ -6,7 +6,8 @@
 class LoginDetails;
 enum class Buttons : int32_t;
 
-/// The checklist over whatever screen is shown, for those who need the server now and cannot have it yet. The start scene has one.
+/// The checklist over whatever screen is shown, for those who need the server now and cannot have it yet. It goes when another screen
+/// opens. The start scene has one.
 class LoginOverlay final : public Kind<LoginOverlay>, public ISelectableContainer {
 public:
     Ref<LoginDetails> loginDetails;
@@ -34,6 +35,6 @@ public:
 private:
     void OnButtonDown(Buttons button);
 
-    Subscription heardButtons, heardRelease;
+    Subscription heardButtons, heardRelease, heardScreens;
     std::function<void()> onCancelAction;
 };

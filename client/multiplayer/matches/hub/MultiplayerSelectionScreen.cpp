@@ -182,7 +182,8 @@ void MultiplayerSelectionScreen::OnBackendConnectionChanged(ConnectionChangeEven
         isConnectingBannerShowing = true;
         NetworkUtils::ShowLoader(Localization::Get("backend.connecting"), 0);
     } else if (change.Status == ConnectionFailed || change.Status == Disconnected) {
-        if (change.ShowErrorOnFailure)
+        // Without that nobody has tried to reach it, and the checklist says what is missing.
+        if (change.ShowErrorOnFailure && GameManager::IsMultiplayerEnabled())
             NetworkUtils::ShowLoaderError(Localization::Get("backend.connecting.failed"), BANNER_SECONDS);
         else
             NetworkUtils::HideLoader();
