@@ -21,6 +21,8 @@ namespace {
 constexpr float FALL_SECONDS = 0.5f, LIFT_SECONDS = 1;
 constexpr const char* CURTAIN_TEXT = "gamesettings.loading";
 
+void TellOfFailure() { NotificationManager::Notify(Localization::Get("misc.errorloadinggame")); }
+
 } // namespace
 
 Task<> OpenGameIntent::HandleAsync()
@@ -35,7 +37,7 @@ Task<> OpenGameIntent::HandleAsync()
     if (std::exchange(shouldFadeOut, false) && UIBlackFader::IsShowing()) {
         UIBlackFader::FadeOut(LIFT_SECONDS);
         co_await Delay(LIFT_SECONDS);
-        if (!isOpen && !IsCancelled()) NotificationManager::Notify(Localization::Get("misc.errorloadinggame"));
+        if (!isOpen && !IsCancelled() && !isPopupTelling) TellOfFailure();
     }
     if (failure) std::rethrow_exception(failure);
     Close();
@@ -119,7 +121,8 @@ Task<bool> OpenGameIntent::OpenGame(Guid gameId)
         co_return false;
     }
     if (!summary.Success || !summary.Data) {
-        PopupManager::ShowErrorPopup(Localization::Get("deeplink.gamenotfound", gameId));
+        PopupManager::ShowErrorPopup(Localization::Get("deeplink.gamenotfound", gameId), &TellOfFailure);
+        isPopupTelling = true;
         Log::Error("Failed to open game: Could not find game or lobby with id {0}", gameId);
         co_return false;
     }

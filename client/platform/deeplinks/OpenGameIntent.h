@@ -25,7 +25,8 @@ private:
     void OnBack();
     Task<bool> OpenSummary(GameSummaryViewModel summary);
 
-    bool shouldFadeOut = false; // the curtain is ours
+    bool shouldFadeOut = false;  // the curtain is ours
+    bool isPopupTelling = false; // a notice would cover it, and comes behind it
 };
 
 /// Opens a running match and asks for nothing else.
