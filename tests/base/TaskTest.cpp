@@ -164,7 +164,7 @@ TEST_F(TaskTest, AFailureAfterWhoeverWaitedWasStoppedIsNoError)
         wait(promise).Stop();
         promise.Fail(std::make_exception_ptr(std::runtime_error("fell")));
     }
-    EXPECT_THAT(journal.entries, IsEmpty());
+    EXPECT_THAT(journal.entries, testing::IsEmpty());
 }
 
 TEST_F(TaskTest, StopsWhenItsPromiseIsForgotten)

@@ -1,6 +1,7 @@
 #include "stage/canvas/text/Paragraph.h"
 
 #include <pango/pango.h>
+#include <unicode/ubrk.h>
 
 #include <cmath>
 #include <memory>
@@ -20,7 +21,21 @@ int ToPango(float units) { return static_cast<int>(std::lround(units * PANGO_SCA
 
 float SizeOf(const Markup::Look& look, float own) { return look.size > 0 ? look.size : own * look.share; }
 
-bool IsKorean() { return pango_language_matches(pango_context_get_language(Fonts::Context()), "ko"); }
+bool Speaks(const char* language) { return pango_language_matches(pango_context_get_language(Fonts::Context()), language); }
+
+/// Calls it with the start and the end of each phrase of a Japanese text, which has no blanks.
+void ForEachPhrase(const std::string& text, const auto& call)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    static UBreakIterator* const phrases = ubrk_open(UBRK_LINE, "ja@lw=phrase", nullptr, 0, &status);
+    if (!phrases) return;
+    UText read = UTEXT_INITIALIZER;
+    utext_openUTF8(&read, text.data(), static_cast<int64_t>(text.size()), &status);
+    ubrk_setUText(phrases, &read, &status);
+    if (U_SUCCESS(status))
+        for (int32_t from = 0, to; (to = ubrk_next(phrases)) != UBRK_DONE; from = to) call(from, to);
+    utext_close(&read);
+}
 
 PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wishes)
 {
@@ -48,11 +63,18 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
         const PangoRectangle room{0, 0, ToPango(width), 0};
         add(pango_attr_shape_new(&room, &room), object.at, object.at + 3);
     }
-    if (wishes.overflow != Overflow::Break && IsKorean()) // which Pango breaks between any two syllables
+    // Pango would break these languages between any two letters. Those are as wide as they are high.
+    const auto keepWhole = [&](size_t from, size_t to) {
+        const auto letters = static_cast<float>(g_utf8_strlen(&markup.plain[from], static_cast<gssize>(to - from)));
+        const bool isTooLong = wishes.overflow == Overflow::Break && letters * wishes.fontSize > wishes.box.x;
+        if (!isTooLong) add(pango_attr_allow_breaks_new(false), from, to);
+    };
+    if (Speaks("ko"))
         for (size_t from = 0, to; from < markup.plain.size(); from = to + 1) {
             to = std::min(markup.plain.find_first_of(" \n", from), markup.plain.size());
-            add(pango_attr_allow_breaks_new(false), from, to);
+            keepWhole(from, to);
         }
+    if (Speaks("ja")) ForEachPhrase(markup.plain, keepWhole);
     return list;
 }
 

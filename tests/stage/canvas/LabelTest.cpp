@@ -8,6 +8,7 @@
 #include <pango/pangocairo.h>
 
 #include <random>
+#include <set>
 
 class LabelTest : public CanvasTest {
 protected:
@@ -95,6 +96,23 @@ TEST_F(LabelTest, LinesBreakWhereALanguageBreaksThem)
             }
         }
     }
+    Fonts::SetLanguage("en");
+}
+
+TEST_F(LabelTest, JapaneseLinesEndWithAPhrase)
+{
+    Fonts::SetLanguage("ja-JP");
+    const std::string text = "みんなが回り道する山を、ズメディは登って越えます。";
+    const std::set<size_t> phrases{12, 21, 27, 36, 51, 60}; // where they begin
+    for (const Overflow overflow : {Overflow::Keep, Overflow::Break})
+        for (float width = 110; width < 300; width += 10) {
+            Label& label = AddLabel({0, 0, width, 300}, text);
+            label.SetOverflow(overflow);
+            int line = 0;
+            for (const Character& letter : label.Characters())
+                if (std::exchange(line, letter.line) != letter.line)
+                    EXPECT_TRUE(phrases.contains(letter.byte)) << width << ' ' << text.substr(letter.byte);
+        }
     Fonts::SetLanguage("en");
 }
 
