@@ -92,7 +92,7 @@ std::string LocalizationUtils::GetDateString(DateTime date)
     return Format("{0} - {1}", WriteDay(date), WriteDate(date, "jm", true));
 }
 
-std::string LocalizationUtils::GetDayString(DateTime date) { return WriteDate(date, "MMMMdd", false); }
+std::string LocalizationUtils::GetDayString(DateTime date) { return WriteDate(date, "MMMMd", false); }
 
 std::string LocalizationUtils::GetCountdownString(DateTime date)
 {
