@@ -39,8 +39,7 @@ std::string EscapeAddress(std::string_view url)
 
 void OpenURL(const std::string& url)
 {
-    const std::optional<DeepLink> link = DeepLink::Parse(url); // what only the player may know is in no statistics
-    GameManager::GetAnalyticsManager().SendEvent("outbound_link_click", {{"link", link ? link->Printed() : ""}});
+    GameManager::GetAnalyticsManager().SendEvent("outbound_link_click", {{"link", DeepLink::WithoutSecrets(url)}});
     System::Current().OpenAddress(EscapeAddress(url));
 }
 
