@@ -23,6 +23,8 @@
 
 #include <iostream>
 
+extern const char* const REVISION; // the commit that was built; cmake/Revision.cmake writes it
+
 namespace {
 
 constexpr std::string_view USAGE = R"(quennoria [options] [link]
@@ -71,7 +73,7 @@ int Run(int count, char** words)
     AddConsoleWords();
     AddLinkWords();
     AddReportWords();
-    CrashReporter::Open();
+    CrashReporter::Open(REVISION);
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");

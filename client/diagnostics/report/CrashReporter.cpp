@@ -20,6 +20,7 @@
 namespace {
 
 char crashFile[PATH_MAX]; // empty until somebody wants to have one
+const char* builtCommit = "";
 std::atomic<bool> hasCrashed = false;
 
 class CrashText {
@@ -68,7 +69,7 @@ void AddTime(CrashText& text)
 
 void AddHead(CrashText& text, std::string_view cause)
 {
-    text << "## Quennoria Crash ##\n  Semantic Version " << APPLICATION_VERSION;
+    text << "## Quennoria Crash ##\n  Semantic Version " << APPLICATION_VERSION << "\n  Commit " << builtCommit;
     text << "\n  Game Version " << int64_t(VersionManager::GAME_VERSION) << "\n  Utc Time ";
     AddTime(text);
     text << "\n  Cause " << cause << "\n\n## Crash Keys ##\n";
@@ -106,8 +107,9 @@ void OnFatalSignal(int number)
 
 } // namespace
 
-void CrashReporter::Open()
+void CrashReporter::Open(const char* commit)
 {
+    builtCommit = commit;
     const std::string file = File().string();
     if (file.size() < sizeof crashFile) strcpy(crashFile, file.c_str());
     hasCrashed = false;

@@ -57,6 +57,7 @@ TEST_F(FailingGame, EndsWithCode1KeepsTheMatchAndTellsWhatHappened)
                            HasSubstr("\n  Resolution 1280x720\n"), HasSubstr("\n  Current Level Level ("),
                            HasSubstr("Application ending after"))); // it is written last
     EXPECT_EQ(KeyIn(crash, "loaded_scene"), "Level");
+    EXPECT_NE(KeyIn(crash, "Commit"), "") << "no other build has the same places";
 
     EXPECT_EQ(Play("0 load\n0 quit\n"), 0) << Kept("../terminal.log");
     EXPECT_EQ(LastPosition(Kept("Logs_past.txt")), KeyIn(crash, "last_executed_command_number"));
