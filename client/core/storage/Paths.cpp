@@ -33,14 +33,16 @@ static void MarkAsUsed(const fs::path& folder)
 fs::path Paths::GetUserDirectory()
 {
     const fs::path nobodys = DataFolder() / Guid().ToString(), own = DataFolder() / account.ToString();
+    std::error_code error;
     if (account.IsEmpty()) {
-        if (!fs::exists(nobodys))
+        if (!fs::exists(nobodys, error))
             if (const auto last = TryGetLastUsedUserDirectory()) return *last;
         return Make(nobodys);
     }
-    if (!fs::exists(own) && fs::exists(nobodys)) {
+    if (!fs::exists(own, error) && fs::exists(nobodys, error)) {
         SaveQueue::Wait(); // a match that is on its way to the old folder would stay behind there
-        fs::rename(nobodys, own);
+        fs::rename(nobodys, own, error);
+        if (error) return nobodys; // its matches would be lost beside a new folder
     }
     Make(own);
     MarkAsUsed(own);
@@ -52,12 +54,12 @@ std::optional<fs::path> Paths::TryGetLastUsedUserDirectory()
     std::optional<fs::path> last;
     fs::file_time_type lastTime;
     std::error_code ignored;
-    for (const fs::directory_entry& entry : fs::directory_iterator(DataFolder(), ignored)) {
-        const std::optional<Guid> id = Guid::Parse(entry.path().filename().string());
-        if (!id || id->IsEmpty() || !entry.is_directory(ignored)) continue;
-        const fs::file_time_type time = entry.last_write_time(ignored);
+    for (fs::directory_iterator entry(DataFolder(), ignored), end; entry != end; entry.increment(ignored)) {
+        const std::optional<Guid> id = Guid::Parse(entry->path().filename().string());
+        if (!id || id->IsEmpty() || !entry->is_directory(ignored)) continue;
+        const fs::file_time_type time = entry->last_write_time(ignored);
         if (last && time <= lastTime) continue;
-        last = entry.path();
+        last = entry->path();
         lastTime = time;
     }
     return last;

@@ -65,6 +65,15 @@ TEST_F(PathsTest, OfflineItIsTheFolderThatWasPlayedInLast)
     EXPECT_EQ(FolderOf(nobody), anna);
 }
 
+TEST_F(PathsTest, WhatCannotGoAlongIsPlayedWhereItIs)
+{
+    fs::create_directories(DataFolder() / nobody.ToString());
+    fs::create_symlink("nowhere", DataFolder() / anna.ToString()); // nothing can be renamed to that
+    EXPECT_EQ(FolderOf(anna), nobody);
+    fs::remove(DataFolder() / anna.ToString());
+    EXPECT_EQ(FolderOf(anna), anna);
+}
+
 TEST_F(PathsTest, EachKindOfMatchHasItsPlace)
 {
     Paths::account = anna;
