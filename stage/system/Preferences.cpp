@@ -88,9 +88,14 @@ void Preferences::Open(std::filesystem::path to)
     Write();
     file = std::move(to);
     values.clear();
-    if (!std::filesystem::exists(file)) return;
-    for (const std::string& line : Split(ReadFile(file), '\n'))
-        if (!line.empty()) ReadLine(line);
+    if (std::error_code ignored; !std::filesystem::exists(file, ignored)) return;
+    try {
+        for (const std::string& line : Split(ReadFile(file), '\n'))
+            if (!line.empty()) ReadLine(line);
+    } catch (const FileError& error) {
+        Journal::Error("The preferences cannot be read, and this run keeps none: {0}", error);
+        file.clear(); // what lies there may be readable again
+    }
 }
 
 int32_t Preferences::GetInt(const std::string& key, int32_t otherwise) { return Get(key, otherwise); }

@@ -8,7 +8,7 @@
 /// or is of another kind, gives the default.
 class Preferences {
 public:
-    /// Where they are kept from now on. Before, they are only remembered until the program ends.
+    /// Where they are kept from now on. Before, and where that cannot be read, they are only remembered until the program ends.
     static void Open(std::filesystem::path file);
 
     static int32_t GetInt(const std::string& key, int32_t otherwise = 0);

@@ -113,6 +113,25 @@ TEST_F(SystemTest, RemembersPreferences)
     Preferences::Open({});
 }
 
+TEST_F(SystemTest, PreferencesThatCannotBeReadEndNothingAndAreNotReplaced)
+{
+    const fs::path file = folder / "preferences", aside = folder / "aside";
+    Preferences::Open(file);
+    Preferences::SetInt("score", 12);
+    Preferences::Write();
+    fs::rename(file, aside);
+    fs::create_directory_symlink(".", file); // a folder has no content to be read, but a new file could take its place
+    Preferences::Open(file);
+    EXPECT_THAT(journal.entries, ElementsAre(HasSubstr("cannot be read")));
+    Preferences::SetInt("score", 1);
+    Preferences::Write();
+    EXPECT_TRUE(fs::is_symlink(file));
+    fs::rename(aside, file);
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("score"), 12);
+    Preferences::Open({});
+}
+
 struct RecordingSystem : System {
     std::vector<std::string> opened;
     void Open(const std::string& address) override { opened.push_back(address); }
