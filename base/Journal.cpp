@@ -1,6 +1,7 @@
 #include "base/Journal.h"
 
 #include "base/CodePlace.h"
+#include "base/ThrowPlace.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -81,8 +82,13 @@ void Journal::Write(Kind kind, std::string text, std::string stack)
 
 void Journal::Exception(const std::exception& exception)
 {
-    const bool isKnown = dynamic_cast<const void*>(&exception) == lastThrow.exception;
-    Write(Kind::Exception, NameOf(exception) + ": " + exception.what(), isKnown ? TextOf(lastThrow.calls) : Stack());
+    const std::string place = ThrowPlace(exception);
+    Write(Kind::Exception, NameOf(exception) + ": " + exception.what(), place.empty() ? Stack() : place);
+}
+
+std::string ThrowPlace(const std::exception& exception)
+{
+    return dynamic_cast<const void*>(&exception) == lastThrow.exception ? TextOf(lastThrow.calls) : "";
 }
 
 std::string Journal::Stack()

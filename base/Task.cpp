@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "base/Journal.h"
+#include "base/ThrowPlace.h"
 
 TaskState::TaskState() = default;
 
@@ -11,7 +12,8 @@ TaskState::~TaskState()
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& exception) {
-        Journal::Error("A task failed and nobody waited for it: {0}", exception);
+        Journal::Write(Journal::Kind::Error, Format("A task failed and nobody waited for it: {0}", exception),
+                       ThrowPlace(exception));
     } catch (...) {
         Journal::Error("A task failed and nobody waited for it");
     }

@@ -143,12 +143,15 @@ TEST_F(TaskTest, EndsARoutineWhenItsOwnerIsSwitchedOff)
 TEST_F(TaskTest, GivesFailuresToWhoeverWaits)
 {
     const Promise<> start;
+    std::string place;
+    const Subscription hears = Journal::OnEntry.Add(journal, [&place](const Journal::Entry& entry) { place = entry.stack; });
     {
         const Task<> fall = Fall(start.GetTask());
         Task<> forgotten = Fall(start.GetTask());
         start.Set();
         forgotten = {};
         EXPECT_THAT(journal.entries, ElementsAre(HasSubstr("Error: A task failed and nobody waited for it: fell")));
+        EXPECT_THAT(place, HasSubstr("test-base+0x")) << "a developer finds the line that threw";
         Listen(said, "late", fall);
         Listen(said, "later", fall);
     }
