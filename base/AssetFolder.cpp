@@ -12,7 +12,8 @@ static std::filesystem::path FindAssets()
     std::error_code error;
     for (std::filesystem::path at = std::filesystem::read_symlink("/proc/self/exe", error).parent_path(); !at.empty();
          at = at.parent_path()) {
-        if (std::filesystem::is_directory(at / "assets", error)) return at / "assets";
+        for (const char* place : {"share/games/quennoria", "assets"}) // installed, and in the checkout
+            if (std::filesystem::is_directory(at / place, error)) return at / place;
         if (at == at.parent_path()) break;
     }
     return "assets";

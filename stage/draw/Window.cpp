@@ -37,6 +37,13 @@ float PointSize()
     return width > 0 ? static_cast<float>(state.width) / static_cast<float>(width) : 1;
 }
 
+/// The library's form of a picture, for as long as these colours live.
+std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> Wrap(std::vector<uint32_t>& plain, int width, int height)
+{
+    return {SDL_CreateRGBSurfaceWithFormatFrom(plain.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_ARGB8888),
+            &SDL_FreeSurface};
+}
+
 [[noreturn]] void Fail(const char* what, const char* why = nullptr)
 {
     const std::string text = Format("Cannot open {0}: {1}", what, why ? why : SDL_GetError());
@@ -126,6 +133,13 @@ void Window::SetTitle(const std::string& title)
     if (state.window) SDL_SetWindowTitle(state.window, title.c_str());
 }
 
+void Window::SetIcon(const Pixels& picture)
+{
+    if (state.kind != Kind::Screen) return;
+    std::vector<uint32_t> plain = picture.PlainColors();
+    if (const auto surface = Wrap(plain, picture.width, picture.height)) SDL_SetWindowIcon(state.window, surface.get());
+}
+
 bool Window::IsFullScreen() { return state.window && SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN; }
 
 void Window::SetFullScreen(bool fullScreen)
@@ -163,10 +177,8 @@ void Window::SetCursor(const Pixels& picture, int hotX, int hotY)
     state.cursor = nullptr;
     if (picture.width > 0) {
         std::vector<uint32_t> plain = picture.PlainColors();
-        SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(plain.data(), picture.width, picture.height, 32,
-                                                                        picture.width * 4, SDL_PIXELFORMAT_ARGB8888);
-        if (surface) state.cursor = SDL_CreateColorCursor(surface, hotX, hotY);
-        SDL_FreeSurface(surface);
+        if (const auto surface = Wrap(plain, picture.width, picture.height))
+            state.cursor = SDL_CreateColorCursor(surface.get(), hotX, hotY);
     }
     SDL_SetCursor(state.cursor ? state.cursor : SDL_GetDefaultCursor());
     if (old) SDL_FreeCursor(old);

@@ -27,6 +27,7 @@ public:
     static Vec2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
     static void Resize(int width, int height);
     static void SetTitle(const std::string& title);
+    static void SetIcon(const Pixels& picture);
     static inline Event<> OnResized;
     /// Free of notches and rounded corners: all of the window, unless somebody sets another for a test.
     static Rect SafeArea();

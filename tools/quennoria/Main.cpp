@@ -1,3 +1,4 @@
+#include "base/AssetFolder.h"
 #include "client/assets/audio/AudioRecord.h"
 #include "client/core/app/Classes.h"
 #include "client/core/settings/Options.h"
@@ -5,6 +6,7 @@
 #include "client/ui/scripts/ScriptedRun.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"
+#include "stage/draw/Window.h"
 #include "stage/system/Files.h"
 #include "stage/system/OneRun.h"
 #include "tools/match/play/Arguments.h"
@@ -77,6 +79,8 @@ int Run(int count, char** words)
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");
+    if (const auto icon = AssetFolder() / "atlases/icon/128.png"; std::filesystem::exists(icon))
+        Window::SetIcon(Pixels::Read(icon));
     Stage::Open("Boot");
     const int exitCode = Stage::Run(options);
     Screen::Close();

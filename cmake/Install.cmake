@@ -1,0 +1,45 @@
+# What players get: cmake --install puts it wherever they like, and cpack into a Debian package. It needs nothing of the checkout.
+
+install(TARGETS quennoria quennoria-server DESTINATION bin)
+install(DIRECTORY assets/atlases assets/data assets/rules assets/sounds assets/templates assets/texts DESTINATION share/games/quennoria
+    PATTERN source.txt EXCLUDE # by this the build knows whether the pictures are up to date
+    PATTERN templates/gallery EXCLUDE
+    PATTERN texts/README.md EXCLUDE
+    PATTERN texts/families.txt EXCLUDE)
+install(FILES assets/fonts.conf DESTINATION share/games/quennoria)
+
+foreach(size ${ICON_SIZES})
+    install(FILES "assets/atlases/icon/${size}.png" DESTINATION "share/icons/hicolor/${size}x${size}/apps" RENAME quennoria.png)
+endforeach()
+# The entry names the place of the program, which is chosen only now.
+install(CODE "
+    set(entry \"${CMAKE_BINARY_DIR}/quennoria.desktop\")
+    execute_process(COMMAND \"${CMAKE_SOURCE_DIR}/setup/desktop-entry\" \"\${CMAKE_INSTALL_PREFIX}/bin/quennoria\"
+        OUTPUT_FILE \"\${entry}\" COMMAND_ERROR_IS_FATAL ANY)
+    set(entries \"\${CMAKE_INSTALL_PREFIX}/share/applications\")
+    file(INSTALL \"\${entry}\" DESTINATION \"\${entries}\")
+    find_program(UPDATE_ENTRIES update-desktop-database)
+    if(UPDATE_ENTRIES AND \"\$ENV{DESTDIR}\" STREQUAL \"\") # packages leave that to the system
+        execute_process(COMMAND \"\${UPDATE_ENTRIES}\" \"\${entries}\")
+    endif()")
+
+add_custom_target(installable DEPENDS game quennoria-server)
+add_custom_target(debian-package DEPENDS installable)
+add_custom_command(TARGET debian-package COMMAND "${CMAKE_CPACK_COMMAND}" WORKING_DIRECTORY "${CMAKE_BINARY_DIR}" VERBATIM)
+
+set(CPACK_GENERATOR DEB)
+set(CPACK_PACKAGE_VENDOR Ostrevel)
+set(CPACK_PACKAGE_CONTACT Ostrevel)
+set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "turn-based strategy game in a world of paper")
+set(CPACK_PACKAGE_DESCRIPTION "Tribes on a square grid explore, settle, research, fight and bargain, led by people at one device, people far away, or the computer.
+The server through which people far away play is part of it.")
+set(CPACK_SET_DESTDIR ON) # so that the desktop entry names the place where the program will be
+set(CPACK_INSTALL_PREFIX /usr)
+set(CPACK_STRIP_FILES ON)
+set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_DEBIAN_PACKAGE_SECTION games)
+set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
+# What no program is linked to: the graphics card's library, the letters, and what opens pages.
+set(CPACK_DEBIAN_PACKAGE_DEPENDS "libgl1, libegl1, fonts-cantarell, fonts-noto-cjk, xdg-utils")
+set(CPACK_DEBIAN_PACKAGE_RECOMMENDS ca-certificates)
+include(CPack)
