@@ -17,6 +17,7 @@
 #include "tools/quennoria/LinkWords.h"
 #include "tools/quennoria/MatchWords.h"
 #include "tools/quennoria/MenuWords.h"
+#include "tools/quennoria/MonkeyWords.h"
 #include "tools/quennoria/OnlineWords.h"
 #include "tools/quennoria/PeopleWords.h"
 #include "tools/quennoria/PhoneWords.h"
@@ -72,6 +73,7 @@ int Run(int count, char** words)
     AddReplayWords();
     AddPhoneWords();
     AddHubWords();
+    AddMonkeyWords();
     AddConsoleWords();
     AddLinkWords();
     AddReportWords();
