@@ -1,5 +1,6 @@
 #include "client/session/ClientActionManager.h"
 
+#include "base/ThrowPlace.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/handover/HotSeatOverlay.h"
@@ -196,7 +197,7 @@ void ClientActionManager::OnReactionEnded(const ReactionBase* reaction, bool was
 
 void ClientActionManager::OnStepFailed(const std::exception& error)
 {
-    Log::Error("{0} Update Failed, reason: {1}", LOG_PREFIX(), error);
+    Log::Error("{0} Update Failed, reason: {1}\n{2}", LOG_PREFIX(), error, ThrowPlace(error));
     if (IsGone()) return;
     DropReaction();
     nextReaction.reset();

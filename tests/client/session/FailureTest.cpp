@@ -41,6 +41,8 @@ struct FailureTest : SessionTest {
     {
         const std::vector<std::string> errors = TakeErrors();
         EXPECT_THAT(errors, testing::Each(testing::HasSubstr("stumbled")));
+        for (const std::string& error : errors)
+            if (error.find("Update Failed") != error.npos) EXPECT_THAT(error, testing::HasSubstr("\ntest-client-session+0x"));
         return static_cast<int>(errors.size());
     }
     static bool IsWhole() { return Match().TryGetPlayer(1)->Currency() < RUINED; }
