@@ -73,7 +73,7 @@ void Window::Open(Kind kind, int width, int height, const std::string& title)
                                     SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!state.window) Fail("a window");
     state.context = SDL_GL_CreateContext(state.window);
-    if (!state.context) Fail("a connection to the graphics card");
+    if (!state.context) Fail("a window", "the graphics card or its driver does not know OpenGL 3.3");
     Graphics::Start();
     if (kind == Kind::Screen) Measure();
 }

@@ -114,8 +114,12 @@ const fs::path& DataFolder()
 
 void SetDataFolder(fs::path folder)
 {
-    fs::create_directories(folder);
-    fs::permissions(folder, fs::perms::owner_all);
+    try {
+        fs::create_directories(folder);
+        fs::permissions(folder, fs::perms::owner_all);
+    } catch (const fs::filesystem_error& error) {
+        throw std::runtime_error("Nothing can be kept in " + folder.string() + ": " + error.code().message());
+    }
     data = std::move(folder);
 }
 

@@ -8,6 +8,7 @@
 #include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
 #include "stage/system/Files.h"
+#include "stage/system/MessageBox.h"
 #include "stage/system/OneRun.h"
 #include "tools/match/play/Arguments.h"
 #include "tools/quennoria/ConsoleWords.h"
@@ -25,6 +26,7 @@
 #include "tools/quennoria/ReportWords.h"
 
 #include <iostream>
+#include <unistd.h>
 
 extern const char* const REVISION; // the commit that was built; cmake/Revision.cmake writes it
 
@@ -97,6 +99,9 @@ int main(int count, char** words)
         return Run(count, words);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
+        // Whoever has started it from the desktop sees no terminal.
+        if (!isatty(STDERR_FILENO) && std::find(words, words + count, std::string_view("--offscreen")) == words + count)
+            ShowMessageBox("Quennoria", error.what());
         return 1;
     }
 }

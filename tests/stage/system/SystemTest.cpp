@@ -81,6 +81,12 @@ TEST_F(SystemTest, KeepsTheDataFolderToItsUser)
     fs::permissions(folder, fs::perms::all);
     SetDataFolder(folder);
     EXPECT_EQ(fs::status(DataFolder()).permissions(), fs::perms::owner_all);
+
+    std::ofstream(folder / "file") << "in the way";
+    EXPECT_THAT([&] { SetDataFolder(folder / "file/data"); },
+                testing::ThrowsMessage<std::runtime_error>("Nothing can be kept in " + (folder / "file/data").string() +
+                                                           ": Not a directory"));
+    EXPECT_EQ(DataFolder(), folder);
 }
 
 TEST_F(SystemTest, RemembersPreferences)
