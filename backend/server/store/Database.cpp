@@ -121,8 +121,9 @@ struct Database::Inside {
 
 Database::Database(const std::filesystem::path& file)
 {
-    std::error_code ignored; // opening says what is wrong
-    std::filesystem::create_directories(file.parent_path(), ignored);
+    std::error_code error;
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path(), error);
+    if (error) RefuseStore(file, "cannot be opened: " + error.message());
     inside = std::make_unique<Inside>(file);
     inside->database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
     for (size_t& step = inside->stepsTaken; step < std::size(SCHEMA_STEPS); ++step)
