@@ -3,6 +3,8 @@
 #include "base/SubtractiveRandom.h"
 #include "client/core/app/GameManager.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/menus/tribes/SelectTribePopup.h"
+#include "client/ui/buttons/UIToggleButton.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
@@ -54,7 +56,10 @@ private:
             {2, &Monkey::TurnWheel},     {1, &Monkey::Resize},   {1, &Monkey::ChangeLanguage}};
         static constexpr std::pair<int32_t, Action> OF_DESKTOP[] = {{9, &Monkey::PressKey}, {6, &Monkey::UsePad}};
         std::vector<std::pair<int32_t, Action>> actions(std::begin(ACTIONS), std::end(ACTIONS));
-        if (!Script::usesFinger) actions.insert(actions.end(), std::begin(OF_DESKTOP), std::end(OF_DESKTOP));
+        if (Script::usesFinger)
+            actions.emplace_back(1, &Monkey::LookAway);
+        else
+            actions.insert(actions.end(), std::begin(OF_DESKTOP), std::end(OF_DESKTOP));
         int32_t sum = 0;
         for (const auto& [weight, action] : actions) sum += weight;
         int32_t chosen = random.Next(sum);
@@ -197,6 +202,15 @@ private:
         co_return;
     }
 
+    /// To something else on the phone.
+    Task<> LookAway()
+    {
+        Tell("looks away");
+        Puppet::GoAway(true);
+        for (int32_t frames = random.Next(60); frames > 0; --frames) co_await Script::NextTurn();
+        Puppet::GoAway(false);
+    }
+
     Task<> Resize()
     {
         const int32_t width = random.Next(480, 1921), height = random.Next(480, 1201);
@@ -263,7 +277,11 @@ Task<> BeginMatch()
         if (IsInMatch()) break;
         if (presses == MAX_PRESSES) throw std::runtime_error("no match begins from " + DescribePlace());
         ISelectableContainer* const asking = WhatAsksThePerson();
-        presser.PressDefault(asking ? *asking : *UIManager::Instance->GetCurrentScreen());
+        const auto* const tribe = dynamic_cast<const SelectTribePopup*>(asking);
+        if (tribe && !tribe->disableButton->Value()) // the monkey has sent it home
+            co_await Script::Press([tribe]() -> Object& { return tribe->disableButton->object; });
+        else
+            presser.PressDefault(asking ? *asking : *UIManager::Instance->GetCurrentScreen());
     }
 }
 
