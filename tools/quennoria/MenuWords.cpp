@@ -5,8 +5,11 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/widgets/Stars.h"
 #include "logic/model/GameSettings.h"
+#include "stage/core/Stage.h"
 #include "stage/system/Preferences.h"
 #include "tools/quennoria/Words.h"
+
+#include <malloc.h>
 
 namespace {
 
@@ -71,10 +74,34 @@ void ExpectStars(const Words& words)
     ExpectCount(words, shown.empty() ? 0 : static_cast<size_t>(std::max(shown.front()->Stars(), 0)));
 }
 
+// ---- What the program holds
+
+size_t CountObjects(const Object& top)
+{
+    size_t count = 1;
+    for (const Object* const child : top.Children()) count += CountObjects(*child);
+    return count;
+}
+
+/// What is still there after many matches must not be more than after the first ones.
+void CompareSize(const Words& words)
+{
+    static std::optional<std::pair<size_t, size_t>> kept;
+    if (words != Words{"keep"} && words != Words{"same"}) throw std::invalid_argument("keep or same belongs behind it");
+    const std::pair now{CountObjects(Stage::Root()), mallinfo2().uordblks};
+    if (words[0] == "keep") return void(kept = now);
+    if (!kept) throw std::invalid_argument("no size has been kept");
+    const auto isSame = [](size_t before, size_t after) { return after <= before + before / 20; };
+    if (!isSame(kept->first, now.first) || !isSame(kept->second, now.second))
+        throw std::runtime_error(
+            Format("{0} objects and {1} bytes have become {2} and {3}", kept->first, kept->second, now.first, now.second));
+}
+
 } // namespace
 
 void AddMenuWords()
 {
+    Script::AddWord("size", &CompareSize);
     Script::AddWord("setup", &ShowSetup);
     Script::AddWord("seats", &ShowSeats);
     Script::AddWord("store", &Store);
