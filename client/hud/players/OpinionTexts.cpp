@@ -4,6 +4,7 @@
 #include "base/Format.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/RichTextExtension.h"
 
 #include <algorithm>
@@ -32,7 +33,9 @@ std::string OpinionTexts::GetLocalizedTopReasons(const std::vector<std::pair<Opi
     for (size_t i = 0; i < count; ++i) {
         const std::string& name = EnumExtensions::GetName(reasons[i].first);
         opinionColors[name] = reasons[i].second > 0 ? ColorConstants::green : ColorConstants::red;
-        if (i > 0) text += i + 1 < count ? ", " : Format(" {0} ", Localization::Get("stringtools.typelist.and"));
+        if (i > 0)
+            text +=
+                i + 1 < count ? LanguageUtils::CommaWithSpace() : Format(" {0} ", Localization::Get("stringtools.typelist.and"));
         text += RichTextExtension::GetLinkedText(Localization::Get("opinion.reason." + name),
                                                  std::string(RichTextExtension::OPINION_LINK_NAME) + name);
     }

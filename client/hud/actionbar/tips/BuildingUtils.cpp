@@ -79,7 +79,7 @@ struct BuildingStory {
         std::vector<std::string> names;
         for (const AdjacencyImprovements& entry : data.adjacencyImprovements)
             if (!entry.HasType(Type::VazoravClimate)) names.push_back(Name(entry.improvement) + Name(entry.resources));
-        return StringUtils::Join(names, ", ");
+        return StringUtils::Join(names, LanguageUtils::CommaWithSpace());
     }
 
     std::string Production(const std::string& neighbours) const
@@ -127,7 +127,7 @@ struct BuildingStory {
             if (withPoints && reward.score > 0)
                 gains.push_back(ResourceUtils::GetResourceEntryText(WalletType::Score, reward.score));
         }
-        return StringUtils::Join(gains, ", ");
+        return StringUtils::Join(gains, LanguageUtils::CommaWithSpace());
     }
 
     void TellCreation()

@@ -8,6 +8,7 @@
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/StringUtils.h"
 #include "logic/data/GameLogicData.h"
@@ -26,7 +27,7 @@ std::string EffectsSuffix(std::string_view prefix, const auto& effects)
 {
     std::vector<std::string> words;
     for (const auto effect : effects) words.push_back(Localization::Get(Format("{0}{1}", prefix, effect)));
-    return words.empty() ? "" : Format(" ({0})", StringUtils::Join(words, ", "));
+    return words.empty() ? "" : Format(" ({0})", StringUtils::Join(words, LanguageUtils::CommaWithSpace()));
 }
 
 // ---- Units

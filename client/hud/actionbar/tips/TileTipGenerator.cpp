@@ -116,7 +116,8 @@ struct TileAdvice {
         for (const uint8_t id : tile.explorers)
             if (const PlayerState* const explorer = game.TryGetPlayer(id))
                 tribes.push_back(ClientPlayerExtensions::GetLocalizedTribeName(explorer, game));
-        return Format("{0}\n", Text("tooltip.tile.lighthouse.discovered_by")) + StringUtils::Join(tribes, ", ");
+        return Format("{0}\n", Text("tooltip.tile.lighthouse.discovered_by")) +
+               StringUtils::Join(tribes, LanguageUtils::CommaWithSpace());
     }
 
     // ---- Where nothing is
@@ -174,7 +175,7 @@ std::string TileTipGenerator::GetTileTipHeader(const TileData& tileData, SkinTyp
     for (const TileData::EffectType effect : tileData.effects)
         if (effect != TileData::EffectType::Swamped || std::exchange(hasSeenSwamp, true))
             effects.push_back(text(Format("tile.effect.{0}", effect)));
-    return effects.empty() ? title : Format("{0} ({1})", title, StringUtils::Join(effects, ", "));
+    return effects.empty() ? title : Format("{0} ({1})", title, StringUtils::Join(effects, LanguageUtils::CommaWithSpace()));
 }
 
 std::string TileTipGenerator::GetTileTip(const TileData& tileData, SkinType tileSkin, const PlayerState& playerState,
