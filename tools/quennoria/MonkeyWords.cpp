@@ -278,9 +278,10 @@ Task<> BeginMatch()
         if (presses == MAX_PRESSES) throw std::runtime_error("no match begins from " + DescribePlace());
         ISelectableContainer* const asking = WhatAsksThePerson();
         const auto* const tribe = dynamic_cast<const SelectTribePopup*>(asking);
-        if (tribe && !tribe->disableButton->Value()) // the monkey has sent it home
-            co_await Script::Press([tribe]() -> Object& { return tribe->disableButton->object; });
-        else
+        if (tribe && !tribe->disableButton->Value()) { // the monkey has sent it home
+            const Task<> pressing = Script::Press([tribe]() -> Object& { return tribe->disableButton->object; });
+            co_await pressing;
+        } else
             presser.PressDefault(asking ? *asking : *UIManager::Instance->GetCurrentScreen());
     }
 }
