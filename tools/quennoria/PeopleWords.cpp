@@ -42,9 +42,20 @@ Task<> Says(const Words& words)
 
 Task<> Awaits(const Words& words)
 {
-    RequireCount(words, 1);
-    return AwaitLook(
-        "Canvas", [key = words[0]](const Object&) { return ScriptedRun::Reads(key); }, " never reads " + words[0]);
+    if (words.size() < 2) RequireCount(words, 1);
+    std::string text = Localization::Get(words[0]);
+    for (size_t i = 1; i < words.size(); ++i)
+        if (const std::string place = Format("{{{0}}}", i - 1); text.find(place) != text.npos)
+            text.replace(text.find(place), place.size(), words[i]);
+    const auto check = [words, text](const Object&) {
+        const auto reads = [&](const Graphic* graphic) {
+            const auto* const label = dynamic_cast<const Label*>(graphic);
+            return label && label->text.find(text) != text.npos;
+        };
+        const auto holds = [&](const Canvas* canvas) { return std::ranges::any_of(canvas->Graphics(), reads); };
+        return words.size() == 1 ? ScriptedRun::Reads(words[0]) : std::ranges::any_of(Canvas::All(), holds);
+    };
+    return AwaitLook("Canvas", check, " never reads " + text);
 }
 
 Task<> Vanishes(const Words& words)
