@@ -256,13 +256,14 @@ std::string DescribePlace()
 Task<> GoToStartScreen()
 {
     constexpr int MAX_PRESSES = 60;
+    Presser presser;
     for (int presses = 0;; ++presses) {
         co_await WaitUntilIdle();
         PopupBase* const popup = PopupManager::GetCurrentPopup();
         if (!IsInMatch() && !popup && UIManager::Instance->CurrentScreen() == Screens::StartScreen) break;
         if (presses == MAX_PRESSES) throw std::runtime_error("nothing leads back from " + DescribePlace());
         co_await Strike(Key::Escape);
-        if (popup && PopupManager::GetCurrentPopup() == popup) Presser().PressDefault(*popup);
+        if (popup && PopupManager::GetCurrentPopup() == popup) presser.PressDefault(*popup);
     }
 }
 

@@ -44,10 +44,13 @@ bool Watch::IsOver(std::string_view underWay)
 void Presser::PressDefault(ISelectableContainer& asking)
 {
     constexpr double SECONDS_A_PRESS = 0.5;
-    const Control* const button = asking.GetDefaultSelectableOrFallback();
-    if (!button || !button->IsUsable() || Frame::UnscaledTime() < nextPress) return;
+    const Control* const was = std::exchange(button, asking.GetDefaultSelectableOrFallback());
+    if (!button || !button->IsUsable()) return;
+    const Vec2 before = std::exchange(place, button->object.Get<Box>()->World().Center());
+    // A popup that still grows would have another button there when the finger comes down.
+    if (button != was || (place - before).Length() > 1 || Frame::UnscaledTime() < nextPress) return;
     nextPress = Frame::UnscaledTime() + SECONDS_A_PRESS;
-    Script::Tap(button->object.Get<Box>()->World().Center());
+    Script::Tap(place);
 }
 
 Task<> WaitUntilIdle()

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "stage/core/Frame.h"
+#include "stage/core/Geometry.h"
 #include "stage/input/Script.h"
 
 // What the game's words for scripts have in common. All of it throws when a script asks for too much.
 
+class Control;
 struct ISelectableContainer;
 
 using Words = Script::Words;
@@ -41,6 +43,8 @@ public:
 
 private:
     double nextPress = 0;
+    const Control* button = nullptr; // as it was when somebody last asked
+    Vec2 place;
 };
 
 Task<> WaitUntilIdle();
