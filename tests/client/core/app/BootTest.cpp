@@ -37,6 +37,7 @@ TEST_F(Booting, WithoutThePicturesOfTheMenuSaysSoAndEnds)
             std::vector<std::string> messages;
         } system;
         System::Replace(&system);
+        const Token back([] { System::Replace(nullptr); }); // the log of the run still asks
         Stage::Open("Boot");
         RunUntil(&Stage::HasQuit);
         EXPECT_THAT(system.messages, ElementsAre(HasSubstr("Failed to load atlases used in start game. Is first time True")));
