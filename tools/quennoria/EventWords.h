@@ -1,5 +1,5 @@
 #pragma once
 
 /// Teaches scripts the server's events and its pages: events, browse, and what others do in tournaments and queues.
-/// docs/architecture.md says what they mean.
+/// docs/scripts.md says what they mean.
 void AddEventWords();

@@ -40,7 +40,7 @@ constexpr std::string_view USAGE = R"(quennoria [options] [link]
 --data FOLDER        another place for matches and settings
 --platform phone     the phone's edition, for its layout
 --config NAME=VALUE  another value for a variable of the developers
---script FILE        plays instead of a person; with --offscreen, without a window (docs/architecture.md)
+--script FILE        plays instead of a person; with --offscreen, without a window (docs/scripts.md)
 
 A link, such as quennoria://opengame?id=…, opens what it names. If the game runs on this data already, it does so there.
 )";

@@ -1,5 +1,5 @@
 #pragma once
 
 /// Teaches scripts the words that lead into a match and through it: match, load, autoplay, idle, leave, and the place "tile X Y".
-/// docs/architecture.md says what they mean.
+/// docs/scripts.md says what they mean.
 void AddMatchWords();

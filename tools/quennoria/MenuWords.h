@@ -1,4 +1,4 @@
 #pragma once
 
-/// The words `setup` and `seats`, which lead scripts to menus that lie behind others (docs/architecture.md).
+/// The words `setup` and `seats`, which lead scripts to menus that lie behind others (docs/scripts.md).
 void AddMenuWords();

@@ -5,7 +5,7 @@
 
 class OtherPerson;
 
-/// Teaches scripts to sign in and to play with others: signin, online, other and their like. docs/architecture.md says what they
+/// Teaches scripts to sign in and to play with others: signin, online, other and their like. docs/scripts.md says what they
 /// mean.
 void AddOnlineWords();
 

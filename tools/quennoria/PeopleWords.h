@@ -1,4 +1,4 @@
 #pragma once
 
-/// The words with which scripts look at people, and get to the screens about them (docs/architecture.md).
+/// The words with which scripts look at people, and get to the screens about them (docs/scripts.md).
 void AddPeopleWords();

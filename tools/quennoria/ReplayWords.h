@@ -1,4 +1,4 @@
 #pragma once
 
-/// The words of scripts that watch a replay; docs/architecture.md lists them.
+/// The words of scripts that watch a replay; docs/scripts.md lists them.
 void AddReplayWords();
