@@ -5,7 +5,8 @@
 #include "stage/core/Kind.h"
 
 /// Stands in the first scene, Boot, and brings the client from nothing to the menu: log, texts, the variables of the developers,
-/// the tools of the developers, what older versions have left, the GameManager, and the pictures and sounds of the menu. It never waits for the network.
+/// the tools of the developers, what older versions have left, the GameManager, and the pictures and sounds of the menu. It never
+/// waits for the network.
 ///
 ///     options.Apply();
 ///     KnowClient();

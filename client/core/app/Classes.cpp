@@ -6,6 +6,7 @@
 #include "client/core/app/StartupManager.h"
 #include "client/diagnostics/Classes.h"
 #include "client/hud/Classes.h"
+#include "client/hud/tutorial/AdvisorManager.h"
 #include "client/input/Classes.h"
 #include "client/mapview/Classes.h"
 #include "client/menus/Classes.h"
@@ -17,6 +18,7 @@
 #include "client/session/replay/Classes.h"
 #include "client/ui/paper/Classes.h"
 #include "client/ui/screens/Classes.h"
+#include "client/ui/screens/UIManager.h"
 #include "stage/core/Template.h"
 
 #include <mutex>
@@ -30,7 +32,7 @@ void KnowClient()
         KnowKit();
         KnowHud();
         KnowReplays();
-        Know<Bootloader, StartupManager>();
+        Know<Bootloader, StartupManager, UIManager>(); // which know several rooms
         KnowScreens();
         KnowMenus();
         KnowStats();

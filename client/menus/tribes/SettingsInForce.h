@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/app/GameManager.h"
+#include "client/online/signin/AccountManager.h"
 #include "logic/model/GameState.h"
 
 /// For which a tribe is chosen: those of the match, if one is open, else those of the next one.
@@ -9,3 +10,11 @@ inline GameSettings& SettingsInForce()
     GameState* const state = GameManager::GetGameState();
     return state ? state->Settings : GameManager::PreliminaryGameSettings();
 }
+
+namespace GameTypeUtils {
+/// Among friends only the owner may, in a competition nobody.
+inline bool ShouldAllowChangingDisabledTribes(GameType type, std::optional<Guid> ownerId)
+{
+    return type == GameType::Multiplayer ? ownerId == AccountManager::PlayerAccountId() : type != GameType::Competitive;
+}
+} // namespace GameTypeUtils

@@ -6,19 +6,20 @@
 #include "client/ui/kit/scrolling/UIScrollRectHelper.h"
 #include "client/ui/screens/OffFocusPath.h"
 #include "client/ui/screens/ScreenCover.h"
+#include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/screens/UIInputBlocker.h"
-#include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINativeButtonCursorHelper.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/screens/UISafeArea.h"
+#include "client/ui/screens/UIScreenBase.h"
 #include "client/ui/text/InfoButtonManager.h"
 #include "client/ui/text/TextLinkHelper.h"
 #include "client/ui/text/TextLocalizer.h"
 
 void KnowScreens()
 {
-    Know<OffFocusPath, ScreenCover, UICanvasScalerHelper, UIInputBlocker, UIManager, UINativeButtonCursorHelper,
-         UINavigationManager, UISafeArea, UISafeAreaPreventer, UIScreenBase>();
+    Know<OffFocusPath, ScreenCover, UICanvasScalerHelper, UIInputBlocker, UINativeButtonCursorHelper, UINavigationManager,
+         UISafeArea, UISafeAreaPreventer, UIScreenBase>();
     Know<InfoButtonManager, TextLinkHelper, TextLocalizer>();
     Know<Clickable, ScrollRectCallbackHelper, ScrollRectHighlightHelper, UIScrollRectHelper>();
 }

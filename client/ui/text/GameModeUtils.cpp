@@ -4,7 +4,6 @@
 #include "base/Text.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SystemManager.h"
-#include "client/online/signin/AccountManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
@@ -69,9 +68,4 @@ bool GameModeUtils::HighscoreEnabled(GameMode mode)
 bool GameTypeUtils::IsOnline(GameType type)
 {
     return type == GameType::Multiplayer || type == GameType::Matchmaking || type == GameType::Competitive;
-}
-
-bool GameTypeUtils::ShouldAllowChangingDisabledTribes(GameType type, std::optional<Guid> ownerId)
-{
-    return type == GameType::Multiplayer ? ownerId == AccountManager::PlayerAccountId() : type != GameType::Competitive;
 }

@@ -1,8 +1,5 @@
 #pragma once
 
-#include "base/Guid.h"
-
-#include <optional>
 #include <string>
 
 enum class BotDifficulty : int32_t;
@@ -25,9 +22,5 @@ bool HighscoreEnabled(GameMode mode);
 } // namespace GameModeUtils
 
 namespace GameTypeUtils {
-
 bool IsOnline(GameType type);
-/// Among friends only the owner may, in a competition nobody.
-bool ShouldAllowChangingDisabledTribes(GameType type, std::optional<Guid> ownerId);
-
 } // namespace GameTypeUtils

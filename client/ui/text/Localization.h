@@ -32,8 +32,8 @@ concept Response = requires(const R& response)
 ///     label.SetText(Localization::Get("action.info.build", name));
 ///
 /// A language is a folder assets/texts/CODE with a JSON file for each room, and a line in assets/texts/languages.json; without texts
-/// it is not offered (assets/texts/README.md). What it lacks is answered in English, and what English lacks with the key itself. Places are those of Format; a text that is asked for
-/// without arguments keeps them.
+/// it is not offered (assets/texts/README.md). What it lacks is answered in English, and what English lacks with the key itself.
+/// Places are those of Format; a text that is asked for without arguments keeps them.
 class Localization {
 public:
     using Languages = ::Languages;
