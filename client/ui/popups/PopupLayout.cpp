@@ -5,6 +5,7 @@
 #include "client/ui/overlays/ScreenManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
+#include "stage/canvas/controls/Scroller.h"
 #include "stage/canvas/text/Label.h"
 
 namespace {
@@ -60,7 +61,7 @@ void PopupLayout::PlaceDown()
     const bool scrolls = head + content + foot > limit + 0.01f;
     const float height = scrolls || FillsWindow() ? limit : std::max(head + content + foot, std::min(minHeight, limit));
 
-    own.SetLength(0, WidthWith(scrolls ? SCROLLBAR_WIDTH : 0));
+    own.SetLength(0, WidthWith(scrolls && list->object.Get<Scroller>()->verticalBar ? SCROLLBAR_WIDTH : 0));
     own.SetLength(1, height);
     if (hasPicture) picture->object.SetScale(head / full);
     panel->SetEdges({}, {0, hasPicture ? -head / 2 : 0});
