@@ -49,7 +49,7 @@ void PopupBase::Init()
 
 void PopupBase::Show(Vec2 origin) { ShowInternal(origin, false); }
 void PopupBase::Show() { Show(Window::Size() / 2); }
-void PopupBase::ShowInstant() { ShowInternal({}, true); }
+void PopupBase::ShowInstant() { ShowInternal(Window::Size() / 2, true); }
 
 void PopupBase::Show(float delay)
 {

@@ -1,7 +1,9 @@
 #include "client/core/seams/Seam.h"
 #include "client/ui/buttons/UIToggleButton.h"
+#include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
 #include "client/ui/lists/Rows.h"
+#include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/lists/UIHorizontalList.h"
 #include "client/ui/overlays/UISpinner.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -134,6 +136,19 @@ TEST_F(ControlsTest, AListGlidesAfterTheFocusAndKeepsItsFrameInSight)
     EXPECT_NEAR(roomBelow(), 32 * 1.5, 0.5);
 }
 
+TEST_F(ControlsTest, AListUnderFingersHasNoBar)
+{
+    const Token back([] { SystemManager::edition = SystemManager::Edition::Desktop; });
+    for (const auto edition : {SystemManager::Edition::Desktop, SystemManager::Edition::Phone}) {
+        SystemManager::edition = edition;
+        Object& list = Make("surfaces/List");
+        for (int i = 0; i < 20; ++i) Make("rows/Face", list.Find("Content"));
+        Run();
+        ASSERT_TRUE(list.Get<ScrollingColumn>()->IsScrolling());
+        EXPECT_EQ(list.Find("Bar")->IsActive(), edition == SystemManager::Edition::Desktop);
+    }
+}
+
 TEST_F(ControlsTest, TheSpinnerShowsOnlyWorkThatLasts)
 {
     UISpinner& spinner = *Make("overlays/Busy").Get<UISpinner>();
@@ -162,6 +177,32 @@ TEST_F(ControlsTest, AScreenKeepsClearOfNotchesAndItsVeilDoesNot)
     EXPECT_NEAR(place.UpperRight().y, 1152 - 60, 0.1);
     EXPECT_NE(Canvas::HitAt({2, 1150}), nullptr);
     Window::SetSafeArea({});
+}
+
+TEST_F(ControlsTest, BackgroundsReachUnderTheNotches)
+{
+    Window::SetSafeArea({.left = 90, .top = 60});
+    Object& screen = Make("screens/Screen");
+    Object& fade =
+        Template::Define("Fade", "Fade:\n Box whole\n ScrollerGradient solidTop=Top\n Top:\n  Box alongTop").Make(screen);
+    Object& sky = Template::Define("Sky", "Sky:\n Box whole\n UISafeAreaPreventer preventType=All").Make(screen);
+    Run(0.5);
+    EXPECT_NEAR(fade.Get<Box>()->World().x, 0, 0.1);
+    EXPECT_NEAR(fade.Find("Top")->Get<Box>()->World().height, 60, 0.1);
+    EXPECT_TRUE(RectExtensions::Contains(sky.Get<Box>()->World(), {0, 0, 2048, 1152}));
+    Window::SetSafeArea({});
+}
+
+TEST_F(ControlsTest, AHeaderLeavesRoomForTheSignBesideIt)
+{
+    Object& head = Template::Define("Head", "Head:\n Box size=(300 40)\n PopupHeaderContainer masterComponent=Sign "
+                                            "slaveComponent=Text spacing=10\n Sign:\n  Box size=40\n Text:\n  Box size=40")
+                       .Make(UIManager::Instance->GetCurrentScreen()->object);
+    for (const bool hasSign : {true, false}) {
+        head.Find("Sign")->SetActive(hasSign);
+        Run();
+        EXPECT_EQ(head.Find("Text")->Get<Box>()->size.x, hasSign ? 250 : 300);
+    }
 }
 
 TEST_F(ControlsTest, RowsAreChainedFromAboveToBelow)
