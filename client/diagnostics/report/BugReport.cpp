@@ -20,6 +20,7 @@ void BugReport::OnCreated()
     if (Journal::OnEntry.Has(&BugReport::OnLogReceived)) return object.Destroy(); // there is one already
     isListening = true;
     _StashedLogs.clear();
+    stashedBytes = firstEntries = entriesLeftOut = 0;
     Journal::OnEntry.Add(&BugReport::OnLogReceived);
     Stage::OnSceneLoaded.Add(&BugReport::OnSceneLoaded);
 }
@@ -42,6 +43,18 @@ void BugReport::OnLogReceived(const Journal::Entry& entry)
             return;
         }
     _StashedLogs.push_back({entry.text, entry.stack, entry.kind});
+    stashedBytes += _StashedLogs.back().Size();
+    if (stashedBytes <= MOST_BYTES / 2 && entriesLeftOut == 0) firstEntries = _StashedLogs.size();
+    if (stashedBytes > MOST_BYTES) MakeRoom();
+}
+
+void BugReport::MakeRoom()
+{
+    const auto first = _StashedLogs.begin() + static_cast<std::ptrdiff_t>(firstEntries);
+    auto end = first;
+    for (; end != _StashedLogs.end() && stashedBytes > MOST_BYTES / 4 * 3; ++end) stashedBytes -= end->Size();
+    entriesLeftOut += static_cast<size_t>(end - first);
+    _StashedLogs.erase(first, end);
 }
 
 void BugReport::OnSceneLoaded(const std::string&) { sceneLoadedAt = Frame::UnscaledTime(); }

@@ -8,18 +8,21 @@
 
 struct Vec2;
 
-/// Keeps all that the Journal was told during the run. Five presses in the upper right corner, and players can send it, with
-/// what the machine is in front of it, or see where it lies. The past log, Logs_past.txt, is written last when the game quits, and on
-/// phones whenever it pauses. It stands in the first scene and stays.
+/// Keeps what the Journal was told during the run; if that is too much, its beginning and its end. Five presses in the upper right
+/// corner, and players can send it, with what the machine is in front of it, or see where it lies. The past log, Logs_past.txt, is
+/// written last when the game quits, and on phones whenever it pauses. It stands in the first scene and stays.
 class BugReport final : public Kind<BugReport> {
 public:
     static constexpr float SECONDS_BEFORE_TOUCHCOUNT_RESET = 2;
     static constexpr float CLICKRECT_SIZE_FRACTION = 0.15f; // of the window's shorter side
+    static constexpr size_t MOST_BYTES = 16 << 20;          // of entries
 
     struct LogEntry {
         std::string Message, StackTrace;
         Journal::Kind LogType;
         int Count = 1; // so often in a row
+
+        size_t Size() const { return sizeof(LogEntry) + Message.size() + StackTrace.size(); }
     };
 
     static void SendCurrentLogFile(), SendPastLogFile(); // on phones
@@ -37,6 +40,8 @@ public:
 
 private:
     static void OnLogReceived(const Journal::Entry& entry);
+    /// Lets go of entries in the middle, where nobody looks for the cause or the end of a failure.
+    static void MakeRoom();
     static void OnSceneLoaded(const std::string& scene);
     static void SendReport(bool currentSession);
 
@@ -56,6 +61,8 @@ private:
     // Every thread logs, also while the object goes, so these outlive it.
     static inline std::mutex _ThreadLock;
     static inline std::vector<LogEntry> _StashedLogs;
+    static inline size_t stashedBytes = 0, firstEntries = 0,
+                         entriesLeftOut = 0; // the first ones stay, and the gap is behind them
     static inline double sceneLoadedAt = 0;
 
     float touchTimer = 0;

@@ -171,7 +171,8 @@ void BugReport::AddConsoleLogs(std::string& text)
 {
     text += "##### LOGS #####\n";
     const std::lock_guard lock(_ThreadLock);
-    for (const LogEntry& entry : _StashedLogs) {
+    for (size_t i = 0; const LogEntry& entry : _StashedLogs) {
+        if (i++ == firstEntries && entriesLeftOut > 0) text += Format("({0} entries are left out here)\n\n", entriesLeftOut);
         text += "--" + EnumText(entry.LogType);
         if (entry.Count > 1) text += Format("( {0})", entry.Count);
         text += '\n' + entry.Message + '\n' + (entry.StackTrace.empty() ? "\n" : entry.StackTrace); // a stack ends with its line

@@ -24,6 +24,13 @@ void NewsScreen::Hide(bool instant)
 {
     if (Showing()) NetworkUtils::HideLoader();
     UIScreenBase::Hide(instant);
+    ClearCards();
+}
+
+/// Their pictures go with them.
+void NewsScreen::ClearCards()
+{
+    for (Object* const card : std::vector(container->Children())) card->Destroy();
 }
 
 Routine NewsScreen::Load()
@@ -35,7 +42,7 @@ Routine NewsScreen::Load()
 
 void NewsScreen::OnNewsData(bool success, const NewsDataAdapter& adapter)
 {
-    for (Object* const card : std::vector(container->Children())) card->Destroy();
+    ClearCards();
     const int count = adapter.Count(NewsDataAdapter::MAX_NEWS_ITEMS);
     for (int i = 0; i < count; ++i) newsItemTemplate->Make(*container).Get<NewsListItem>()->SetData(adapter.Get(i));
 

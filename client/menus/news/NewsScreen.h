@@ -21,5 +21,6 @@ public:
 
 private:
     Routine Load();
+    void ClearCards();
     void OnNewsData(bool success, const NewsDataAdapter& adapter);
 };

@@ -112,6 +112,17 @@ TEST_F(ReportTest, EightThreadsLogWhileItIsBuiltAndNoLineIsLost)
     EXPECT_GT(longest, 0u);
 }
 
+TEST_F(ReportTest, AnEveningFullOfErrorsKeepsItsBeginningAndItsEnd)
+{
+    Boot();
+    Journal::Warning("the cause");
+    const std::string details(1000, '.');
+    for (int i = 0; i < 50'000; ++i) Journal::Warning("{0} {1}", i, details);
+    const std::string text = BugReport::BuildText();
+    EXPECT_LT(text.size(), BugReport::MOST_BYTES * 5 / 4);
+    EXPECT_THAT(text, AllOf(HasSubstr("\nthe cause\n"), HasSubstr("\n49999 ."), HasSubstr(" entries are left out here)\n")));
+}
+
 TEST_F(ReportTest, FivePressesInTheCornerWithinTwoSecondsOfferIt)
 {
     Boot();

@@ -80,6 +80,10 @@ TEST_F(News, TwentyFiveStandInColumnsAlsoWhenTheServerIsGone)
         EXPECT_EQ(columns.size(), 3u);
         EXPECT_EQ(GameManager::UnreadNewsCount(), 0);
         EXPECT_THAT(Tidiness::CheckFront(), testing::IsEmpty());
+        const Object& screen = UIManager::Instance->GetScreen(Screens::News)->object;
+        UIManager::Instance->OnBack();
+        Run();
+        EXPECT_THAT(screen.Below<NewsListItem>(Hidden::Include), testing::IsEmpty()); // nor are their pictures kept
         server->answers.clear();
         Restart();
     }
