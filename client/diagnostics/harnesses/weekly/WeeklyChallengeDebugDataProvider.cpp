@@ -124,7 +124,7 @@ WeeklyChallengeViewModel WeeklyChallengeDebugDataProvider::HighscroreDataLastWee
     own.QuennoriaGameDataId = FallbackReplayGuid();
     own.DateCreated = data.CurrentServerTime;
     own.Score = 23;
-    own.HasFinished = true;
+    own.HasFinished = own.HasReplay = true;
     own.IsValid = true;
     data.WeeklyChallengeEntryViewModels = {{own}};
     data.LeagueHighscoreViewModels = MakeHighscores(highscoresLastWeek);

@@ -125,6 +125,7 @@ TEST_F(Harnesses, FakeWeeksAreThoseOfAServer)
     EXPECT_EQ(week.LeagueId, 0);
     EXPECT_EQ(last.LeagueId, -5);
     EXPECT_EQ(last.Week, 9);
+    EXPECT_TRUE(last.WeeklyChallengeEntryViewModels->at(0).HasReplay);
     for (const LeagueHighscoreViewModel& league : *week.LeagueHighscoreViewModels)
         EXPECT_EQ(std::ranges::count(*league.Highscores, std::optional<std::string>("Everybody's guest"),
                                      &WeeklyChallengeHighscoreViewModel::Username),
