@@ -8,16 +8,23 @@
 
 #include <charconv>
 
-template<class T> static T Parse(const std::string& text, T otherwise)
+template<class T> static T Parse(std::string_view text, T otherwise)
 {
     T number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
 }
 
+/// Some are asked for every tile that is drawn, so numbers are read without making a text.
+template<class T> static T GetNumber(std::string_view key, T otherwise)
+{
+    const std::string* const given = Config::defaults.Find(key);
+    return given ? Parse(*given, otherwise) : otherwise;
+}
+
 std::string ConfigVar::Value() const { return Config::GetString(name, defaultValue); }
-int32_t ConfigVar::IntValue() const { return Config::GetInt(name, Parse(defaultValue, 0)); }
-float ConfigVar::FloatValue() const { return Config::GetFloat(name, Parse(defaultValue, 0.0f)); }
+int32_t ConfigVar::IntValue() const { return GetNumber(name, Parse(defaultValue, 0)); }
+float ConfigVar::FloatValue() const { return GetNumber(name, Parse(defaultValue, 0.0f)); }
 
 std::span<const ConfigVar> Config::Variables()
 {
@@ -51,15 +58,8 @@ std::string Config::GetString(const std::string& key, const std::string& otherwi
     return given ? *given : otherwise;
 }
 
-int32_t Config::GetInt(const std::string& key, int32_t otherwise)
-{
-    return Parse(GetString(key, Format("{0}", otherwise)), otherwise);
-}
-
-float Config::GetFloat(const std::string& key, float otherwise)
-{
-    return Parse(GetString(key, Format("{0}", otherwise)), otherwise);
-}
+int32_t Config::GetInt(const std::string& key, int32_t otherwise) { return GetNumber(key, otherwise); }
+float Config::GetFloat(const std::string& key, float otherwise) { return GetNumber(key, otherwise); }
 
 bool Config::GetBool(const std::string& key, bool otherwise)
 {
