@@ -67,11 +67,13 @@ Task<bool> LobbyManager::UpdateLobbies()
 
 int32_t LobbyManager::GetActionableLobbyCount() const
 {
-    const auto waitsForPlayer = [now = Clock::UtcNow()](const auto& entry) {
-        return LobbyHelpers::IsActionable(entry.second, AccountManager::PlayerAccountId(), now) &&
-               entry.second.GetWaitingForPlayersCount() == 0;
-    };
-    return static_cast<int32_t>(std::ranges::count_if(cachedLobbies, waitsForPlayer));
+    const auto waits = [now = Clock::UtcNow()](const auto& entry) { return WaitsForPlayer(entry.second, now); };
+    return static_cast<int32_t>(std::ranges::count_if(cachedLobbies, waits));
+}
+
+bool LobbyManager::WaitsForPlayer(const LobbyGameViewModel& lobby, DateTime now)
+{
+    return lobby.GetWaitingForPlayersCount() == 0 && LobbyHelpers::IsActionable(lobby, AccountManager::PlayerAccountId(), now);
 }
 
 Task<std::optional<Guid>> LobbyManager::FindLobbyStartedByTournament(Guid tournamentId)

@@ -26,6 +26,8 @@ public:
     /// Holds until the next wait.
     const LobbyGameViewModel* TryGetCachedLobby(const Guid& lobbyId) const { return cachedLobbies.Find(lobbyId); }
     int32_t GetActionableLobbyCount() const;
+    /// Everybody has answered, and it is the player who has to go on.
+    static bool WaitsForPlayer(const LobbyGameViewModel& lobby, DateTime now);
     /// The newest.
     Task<std::optional<Guid>> FindLobbyStartedByTournament(Guid tournamentId);
 

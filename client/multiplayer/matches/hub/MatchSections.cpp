@@ -2,6 +2,7 @@
 
 #include "client/multiplayer/matches/rows/Participants.h"
 #include "client/online/lists/GameSummaryUtils.h"
+#include "client/online/lists/LobbyManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "logic/model/GameStateSummary.h"
 
@@ -20,7 +21,7 @@ std::optional<MatchSections::Kind> SectionOf(const LobbyGameViewModel& lobby, Da
     const std::optional<PlayerInvitationState> own = lobby.GetInvitationStateForPlayer(AccountManager::PlayerAccountId());
     if (!own) return std::nullopt;
     if (own == PlayerInvitationState::Invited) return MatchSections::INVITATIONS;
-    return MatchSections::WaitsForPlayer(lobby, now) ? MatchSections::YOUR_TURN : MatchSections::THEIR_TURN;
+    return LobbyManager::WaitsForPlayer(lobby, now) ? MatchSections::YOUR_TURN : MatchSections::THEIR_TURN;
 }
 
 std::optional<MatchSections::Kind> SectionOf(const MatchSections::Match& match)
@@ -35,11 +36,6 @@ std::optional<MatchSections::Kind> SectionOf(const MatchSections::Match& match)
 }
 
 } // namespace
-
-bool MatchSections::WaitsForPlayer(const LobbyGameViewModel& lobby, DateTime now)
-{
-    return lobby.GetWaitingForPlayersCount() == 0 && LobbyHelpers::IsActionable(lobby, AccountManager::PlayerAccountId(), now);
-}
 
 MatchSections MatchSections::Of(std::span<const LobbyGameViewModel> lobbies, std::vector<Match> matches, DateTime now)
 {

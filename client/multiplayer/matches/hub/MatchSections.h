@@ -31,6 +31,4 @@ struct MatchSections {
     /// One's own moves run from the least time left to the most, all others the other way. What cannot be read, and what the
     /// player has no part in, is left out.
     static MatchSections Of(std::span<const LobbyGameViewModel> lobbies, std::vector<Match> matches, DateTime now);
-    /// Everybody has answered, and it is the player who has to go on.
-    static bool WaitsForPlayer(const LobbyGameViewModel& lobby, DateTime now);
 };

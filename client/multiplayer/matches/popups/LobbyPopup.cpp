@@ -81,6 +81,7 @@ void LobbyPopup::RefreshPopup()
 void LobbyPopup::ShowDescription(const LobbyGameViewModel& lobby)
 {
     const Guid own = AccountManager::PlayerAccountId();
+    describedAt = Clock::UtcNow();
     std::string text =
         startingGameId ? Localization::Get("onlineview.lobby.starting") : LobbyManager::GetLobbyDescription(lobby, own);
     if (isWaitingForStartTime && lobby.ChallengermodeGameId && !startingGameId && lobby.GetWaitingForPlayersCount() > 0) {
@@ -250,6 +251,6 @@ void LobbyPopup::Update()
     if (!isWaitingForStartTime || !lobbyGameViewModel) return;
     if (lobbyGameViewModel->StartTime <= Clock::UtcNow())
         RefreshPopup();
-    else
+    else if (Clock::UtcNow() >= describedAt + TimeSpan::FromSeconds(1))
         ShowDescription(LobbyActions::Presented(*lobbyGameViewModel));
 }

@@ -43,5 +43,6 @@ private:
 
     std::optional<LobbyGameViewModel> lobbyGameViewModel;
     bool isWaitingForStartTime = false;
+    DateTime describedAt;
     std::optional<Guid> startingGameId; // a live match has been started from it
 };

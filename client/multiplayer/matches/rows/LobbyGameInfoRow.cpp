@@ -2,7 +2,6 @@
 
 #include "base/Clock.h"
 #include "client/input/InputManager.h"
-#include "client/multiplayer/matches/hub/MatchSections.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/multiplayer/matches/rows/GameInfoTimer.h"
 #include "client/online/lists/LobbyManager.h"
@@ -14,7 +13,7 @@ void LobbyGameInfoRow::SetData(const LobbyGameViewModel& lobby)
     lobbyGameViewModel = lobby;
     const ParticipatorViewModel* const own = LobbyManager::GetLocalParticipator(lobby);
     SetTexts(PlainName(lobby.Name), own ? LobbyManager::GetLobbyDescription(lobby, own->UserId) : "");
-    SetLook(own && MatchSections::WaitsForPlayer(lobby, Clock::UtcNow()) ? Look::YourTurn : Look::Waiting);
+    SetLook(own && LobbyManager::WaitsForPlayer(lobby, Clock::UtcNow()) ? Look::YourTurn : Look::Waiting);
     labelIcon->SetActive(lobby.ChallengermodeGameId.has_value());
     if (own && own->InvitationState == PlayerInvitationState::Accepted)
         LoadFaceIcon(TribeData::Type(own->SelectedTribe), SkinType(own->SelectedTribeSkin));
