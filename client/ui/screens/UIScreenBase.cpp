@@ -12,6 +12,8 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "logic/model/players/PlayerState.h"
+#include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/TextField.h"
 #include "stage/core/Waits.h"
 
 namespace {
@@ -88,7 +90,10 @@ void UIScreenBase::OnScreenSizeChanged(Vec2)
 
 void UIScreenBase::OnButtonUp(Buttons button)
 {
-    if (button == Buttons::Cancel && !PopupManager::PopupShowing()) OnBack();
+    if (button != Buttons::Cancel || PopupManager::PopupShowing()) return;
+    const auto* const field = dynamic_cast<TextField*>(Focus::Selected());
+    if (!field || !field->object.IsBelow(object)) return OnBack();
+    UINavigationManager::Select(field->Next(FocusDirection::Down)); // as in a popup, the first Cancel only leaves that
 }
 
 void UIScreenBase::OnBack() { UIManager::Instance->OnBack(); }

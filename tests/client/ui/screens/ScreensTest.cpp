@@ -1,7 +1,9 @@
 #include "client/core/app/Classes.h"
+#include "client/core/events/InputEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
+#include "client/input/InputManager.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/kit/Validation.h"
 #include "client/ui/kit/motion/RoughEase.h"
@@ -9,6 +11,7 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/scripts/Tidiness.h"
+#include "stage/canvas/controls/Focus.h"
 #include "stage/clips/Classes.h"
 #include "stage/core/Template.h"
 #include "stage/draw/Window.h"
@@ -108,6 +111,17 @@ TEST_F(ScreensTest, AQueuedLinkOpensInTheNextMenu)
     EXPECT_FALSE(UIManager::HasQueuedDeeplink());
     manager.OnBack();
     EXPECT_TRUE(manager.GetScreen(Screens::MultiplayerScreen)->Showing());
+}
+
+TEST_F(ScreensTest, CancelLeavesAFieldBeforeItsScreen)
+{
+    UIManager& manager = MakeMenu();
+    UIScreenBase& screen = *manager.ShowScreen(Screens::Settings);
+    Focus::Select(Template::Get("kit/fields/Text").Make(screen.object).Get<Control>());
+    for (const bool stays : {true, false}) {
+        InputEvents::OnButtonUp.Raise(Buttons::Cancel);
+        EXPECT_EQ(screen.Showing(), stays);
+    }
 }
 
 TEST_F(ScreensTest, ACancelledLoaderEndsQuietly)
