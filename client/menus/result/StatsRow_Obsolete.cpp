@@ -1,13 +1,18 @@
 #include "client/menus/result/StatsRow_Obsolete.h"
 
 #include "client/menus/stats/rows/StatsRowController.h"
+#include "client/ui/kit/ObsoleteObjectTracker.h"
 #include "client/ui/paper/PaperSheet.h"
 #include "client/ui/text/Localization.h"
 #include "stage/canvas/text/Label.h"
 
 StatsRowView& StatsRow_Obsolete::View() const { return *object.Get<StatsRowView>(); }
 
-void StatsRow_Obsolete::OnCreated() { View().Init(); }
+void StatsRow_Obsolete::OnCreated()
+{
+    ObsoleteObjectTracker::Track(*this);
+    View().Init();
+}
 
 void StatsRow_Obsolete::RefreshLayout()
 {

@@ -3,6 +3,7 @@
 #include "client/ui/kit/ObsoleteObjectTracker.h"
 #include "client/ui/kit/UIViewBase.h"
 #include "client/ui/kit/geometry/LayoutHelpers.h"
+#include "client/ui/kit/geometry/RectExtensions.h"
 #include "tests/support/LogRecorder.h"
 #include "tests/support/StageTest.h"
 
@@ -66,6 +67,27 @@ TEST_F(StageTest, ATextEndsWithItsLastLine)
     EXPECT_LT(LayoutHelperExtensions::GetRightAnchoredX(label), 200);
     label.SetText("This is by far too long for a single line of that width");
     EXPECT_LT(LayoutHelperExtensions::GetBottomAnchoredY(label), one - 10);
+}
+
+TEST_F(StageTest, BoxesAreMeasuredWithTheirOriginAndTheirEdges)
+{
+    Object& object = Object::Make("Holder");
+    Box &holder = object.Add<Box>(), &right = Object::Make("Right", &object).Add<Box>();
+    holder.SetSize({10, 10});
+    holder.SetPosition({5, 0});
+    right.SetSize({20, 20});
+    right.SetPosition({30, 0});
+    EXPECT_EQ(UIUtils::GetActualRect(holder, false), (Rect{25, 0, 40, 20})) << "its middle, and from the origin on";
+    EXPECT_EQ(UIUtils::GetActualRect(holder, true), (Rect{22.5f, 0, 45, 20}));
+
+    const Rect rect{0, 0, 10, 10};
+    EXPECT_TRUE(RectExtensions::Contains(rect, rect));
+    EXPECT_FALSE(RectExtensions::Contains(rect, {1, 1, 10, 5}));
+    EXPECT_EQ(GeometryUtils::ClosestPoint(rect, {-5, 4}), (Vec2{0, 4}));
+    const struct {
+        Vec2 end, point, nearest;
+    } lines[] = {{{10, 0}, {4, 7}, {4, 0}}, {{10, 0}, {40, 7}, {10, 0}}, {{0, 0}, {4, 7}, {0, 0}}};
+    for (const auto& [end, point, nearest] : lines) EXPECT_EQ(GeometryUtils::ClosestPointOnLine({}, end, point), nearest);
 }
 
 TEST_F(StageTest, WhatIsObsoleteIsReportedToThoseWhoWantIt)

@@ -149,6 +149,18 @@ TEST_F(ControlsTest, AListUnderFingersHasNoBar)
     }
 }
 
+TEST_F(ControlsTest, ADragGoesOnFromWhereItsContentWasMoved)
+{
+    QuennoriaScrollRect& list = *Make("surfaces/List").Get<QuennoriaScrollRect>();
+    for (int i = 0; i < 30; ++i) Make("rows/Face", &list.content->object);
+    Run();
+    Drag(MiddleOf(list.object), {0, 150}, false);
+    const float before = list.content->position.y;
+    list.OffsetContent({0, 200});
+    Point(mouse->position + Vec2{0, 15}, true);
+    EXPECT_NEAR(list.content->position.y, before + 200 + 10, 0.5);
+}
+
 TEST_F(ControlsTest, TheSpinnerShowsOnlyWorkThatLasts)
 {
     UISpinner& spinner = *Make("overlays/Busy").Get<UISpinner>();
