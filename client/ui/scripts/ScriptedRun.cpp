@@ -204,8 +204,10 @@ void ScriptedRun::Open(const ClientOptions& options)
 {
     if (options.script.empty()) return Terminal::Open();
     const char* const full = std::getenv("FULL_SCRIPTS");
-    Script::conditions = {
-        {"desktop", !options.isPhone}, {"phone", options.isPhone}, {"full", full && full == std::string_view("1")}};
+    Script::conditions = {{"desktop", !options.isPhone},
+                          {"phone", options.isPhone},
+                          {"full", full && full == std::string_view("1")},
+                          {"news", !Localization::IsAsianLanguageCode(options.language.value_or(""))}};
     Script::usesFinger = options.isPhone;
     const bool wantsQuestion = ('\n' + ReadFile(options.script)).find("\n# consent: ask\n") != std::string::npos;
     if (options.isPhone && !wantsQuestion && !SettingsUtils::HasPrivacyConsentKey()) SettingsUtils::PrivacyConsent.Set(false);
