@@ -5,6 +5,7 @@
 #include "client/diagnostics/harnesses/PanelButton.h"
 #include "client/diagnostics/harnesses/map/BattleHelperTests.h"
 #include "client/diagnostics/harnesses/map/MapTesters.h"
+#include "client/diagnostics/harnesses/pictures/CurveGizmo.h"
 #include "client/diagnostics/harnesses/pictures/FilterTest.h"
 #include "client/diagnostics/harnesses/pictures/OutlineCreatorTest.h"
 #include "client/diagnostics/harnesses/pictures/ShapesTest.h"
@@ -37,7 +38,7 @@ void KnowDiagnostics()
     Know<InspectCapitalScoring, InspectPathfinding, MockedMatch>();
     Know<DebugControllerSettings, PanelOpener>();
     Know<BattleHelperTests, GenericTester, ObjectPoolTester, TileTester>();
-    Know<FilterTest, OutlineCreatorTest, ShapesTest>();
+    Know<CurveGizmo, FilterTest, OutlineCreatorTest, ShapesTest>();
     Know<ChildRectTest, CubicBezierTest, ExplicitNavigationTest, PopupTester, RoughTweenTest, SpriteDuplicatorTest,
          SpriteMeshTest, StatsRowDebugController, UIHorizontalListDebugController, UIPositionTester, UITestRangeManager,
          VertexColorCompanion, VertexColorTest, WorldIconTester, WorldTestIcon>();

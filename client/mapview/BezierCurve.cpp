@@ -1,7 +1,5 @@
 #include "client/mapview/BezierCurve.h"
 
-#include "client/diagnostics/overlay/DebugDraw.h"
-
 namespace {
 
 Line& CreateLine(Object& parent)
@@ -51,31 +49,6 @@ void BezierCurve::DrawCurve()
     if (!line) line = CreateLine(object);
     const Vec2 controlPoints[]{startPoint->position, startHandle->position, endHandle->position, endPoint->position};
     SetPathOnLine(*line, controlPoints, segmentCount);
-}
-
-void BezierCurve::OnStarted()
-{
-    DrawCurve();
-    if (drawGizmos) DebugDraw::OnDrawGizmos.Add(*this, &BezierCurve::DrawGizmos);
-}
-
-void BezierCurve::DrawGizmos()
-{
-    const std::pair<Object*, Color> marks[] = {{startPoint.Get(), {0, 1, 0}},
-                                               {startHandle.Get(), {0, 0.5f, 0}},
-                                               {endHandle.Get(), {0.5f, 0, 0}},
-                                               {endPoint.Get(), {1, 0, 0}}};
-    std::vector<Vec2> places;
-    for (const auto& [mark, color] : marks) {
-        if (!mark) continue;
-        places.push_back(mark->WorldPosition());
-        DebugDraw::gizmoColor = color;
-        DebugDraw::SphereGizmo(places.back(), 0.2f);
-    }
-    BezierPath path{segmentCount};
-    path.CreateCurve(places);
-    DebugDraw::gizmoColor = {0, 0, 1};
-    for (size_t i = 1; i < path.pathPoints.size(); ++i) DebugDraw::LineGizmo(path.pathPoints[i - 1], path.pathPoints[i]);
 }
 
 void BezierCurve::Update()

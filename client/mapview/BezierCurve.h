@@ -21,17 +21,14 @@ public:
     Ref<Object> startPoint, startHandle, endHandle, endPoint;
     int segmentCount = 100;
     bool updateCurve = false; // in every frame
-    bool drawGizmos = false;  // for developers: its four objects, and the way between them
-    FIELDS_OF(BezierCurve, startPoint, startHandle, endHandle, endPoint, segmentCount, updateCurve, drawGizmos)
+    FIELDS_OF(BezierCurve, startPoint, startHandle, endHandle, endPoint, segmentCount, updateCurve)
 
     static Line& GenerateLineWithPath(std::span<const Vec2> controlPoints, Object& parent, int segmentCount);
     void DrawCurve();
 
-    void OnStarted() override;
+    void OnStarted() override { DrawCurve(); }
     void Update() override;
 
 private:
-    void DrawGizmos();
-
     Ref<Line> line;
 };

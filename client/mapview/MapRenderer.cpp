@@ -14,7 +14,6 @@
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/Config.h"
-#include "client/diagnostics/inspectors/MapTools.h"
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
@@ -41,7 +40,13 @@ void MapRenderer::OnCreated()
         const bool isFog = type == SettingsType::ReplaySharedFog || type == SettingsType::ReplayEnableFog;
         if (isFog && Seam<IMatchView>::Get().IsReplay()) Refresh(false);
     });
-    if (Config::IsDeveloper()) object.Add<MapTools>();
+}
+
+void MapRenderer::RenderTiles()
+{
+    showsOwners = Config::debugTileOverlay.IntValue() == 1;
+    showsAllUnits = Config::alwaysRenderUnits.IntValue() == 1;
+    for (Tile* const tile : renderedTiles) tile->Render();
 }
 
 void MapRenderer::RenderMap()
@@ -66,7 +71,7 @@ void MapRenderer::RenderMap()
         tile.SetDepth(GetDepthForTile(map.height, coordinates));
         tile.object.SetPosition(MapExtensions::ToPosition(coordinates));
     }
-    for (Tile* const tile : renderedTiles) tile->Render();
+    RenderTiles();
     Log::Verbose("{0} Map rendered in {1} seconds (frame {2})", LOG_PREFIX, Clock::Seconds() - start, Frame::Number());
     if (isNew)
         InputEvents::OnSelectionCleared.Raise();
@@ -84,7 +89,7 @@ void MapRenderer::Refresh(bool isTriggeredByActionSystem)
     RefreshUnitPositions();
     if (IsRendered()) {
         Log::Verbose("{0} Refreshing map...", LOG_PREFIX);
-        for (Tile* const tile : renderedTiles) tile->Render();
+        RenderTiles();
     }
     Seam<IMapControl>::Get().UpdateAfterMapRefresh();
 }
@@ -92,7 +97,7 @@ void MapRenderer::Refresh(bool isTriggeredByActionSystem)
 void MapRenderer::ReRenderAllTiles()
 {
     const double start = Clock::Seconds();
-    for (Tile* const tile : renderedTiles) tile->Render();
+    RenderTiles();
     Log::Verbose("{0} Map rendered (cheap: only call tile.Render()) in {1} seconds (frame {2})", LOG_PREFIX,
                  Clock::Seconds() - start, Frame::Number());
 }

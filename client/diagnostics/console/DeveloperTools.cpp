@@ -6,10 +6,12 @@
 #include "client/core/settings/Config.h"
 #include "client/diagnostics/console/DebugCanvas.h"
 #include "client/diagnostics/console/DebugUtils.h"
+#include "client/diagnostics/inspectors/MapTools.h"
 #include "client/diagnostics/overlay/DebugOverlay.h"
 #include "client/diagnostics/overlay/FPSOverlay.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
+#include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/session/ClientBase.h"
@@ -46,6 +48,7 @@ void DeveloperTools::OnCreated()
 
 void DeveloperTools::OnSceneLoaded(const std::string& scene)
 {
+    if (MapRenderer* const map = MapRenderer::Current()) map->object.Add<MapTools>();
     for (const auto& [title, press] : MATCH_BUTTONS)
         if (scene == GameManager::LEVEL_SCENE)
             DebugCanvas::AddButton(title, press);

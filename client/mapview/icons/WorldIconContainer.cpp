@@ -3,7 +3,6 @@
 #include "client/assets/effects/WholePoints.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
-#include "client/diagnostics/harnesses/range/WorldTestIcon.h"
 #include "client/hud/worldicons/UIWorldDamage.h"
 #include "client/hud/worldicons/UIWorldScoreBase.h"
 #include "client/mapview/icons/WorldHealth.h"
@@ -61,18 +60,18 @@ void WorldIconContainer::SpawnWorldEdgeDamage(WorldCoordinates coordinates)
 
 // ---- Something to try out
 
-WorldTestIcon* WorldIconContainer::GetTestIcon() { return Take<WorldTestIcon>("WorldTestIcon"); }
+UIWorldIconBase* WorldIconContainer::GetTestIcon() { return Take<UIWorldIconBase>("WorldTestIcon"); }
 
-WorldTestIcon* WorldIconContainer::GetTestIcon(WorldCoordinates coordinates)
+UIWorldIconBase* WorldIconContainer::GetTestIcon(WorldCoordinates coordinates)
 {
-    WorldTestIcon* const icon = GetTestIcon();
+    UIWorldIconBase* const icon = GetTestIcon();
     if (icon) icon->SetCoordinates(coordinates);
     return icon;
 }
 
-WorldTestIcon* WorldIconContainer::GetTestIcon(Vec2 position)
+UIWorldIconBase* WorldIconContainer::GetTestIcon(Vec2 position)
 {
-    WorldTestIcon* const icon = GetTestIcon();
+    UIWorldIconBase* const icon = GetTestIcon();
     if (icon) icon->SetPosition(position);
     return icon;
 }

@@ -3,9 +3,9 @@
 #include "client/ui/screens/UIBasicComponent.h"
 #include "logic/model/map/WorldCoordinates.h"
 
+class UIWorldIconBase;
 class UIWorldScoreBase;
 class WorldHealth;
-class WorldTestIcon;
 struct ResourceEventData;
 
 /// As what a gain is shown: in figures, as a picture, or both.
@@ -22,9 +22,9 @@ public:
     static void SpawnWorldEdgeDamage(WorldCoordinates coordinates);
 
     /// For developers: on the tile, or at the place of the world. Null where there is no pool of them.
-    static WorldTestIcon* GetTestIcon();
-    static WorldTestIcon* GetTestIcon(WorldCoordinates coordinates);
-    static WorldTestIcon* GetTestIcon(Vec2 position);
+    static UIWorldIconBase* GetTestIcon();
+    static UIWorldIconBase* GetTestIcon(WorldCoordinates coordinates);
+    static UIWorldIconBase* GetTestIcon(Vec2 position);
 
     /// It has arrived. After the last one the wallets are read anew.
     static void HideScore(UIWorldScoreBase& element);

@@ -146,20 +146,17 @@ SkinType Building::GetVisualSkinType() const
     const ImprovementData::Type type = data ? data->type() : ImprovementData::Type::None;
     if (!parts || parts->visualParts.empty())
         throw DerevuvoException(Format("Building.GetVisualSkin() can't get visual skin reference, improvementType: {0}", type));
-    switch (parts->visualParts.front().improvementSkinLogic) {
-    case Logic::TileOwner:
-        return Owner() ? Owner()->GetVisualSkin() : tile->GetVisualSkinTypeForTile();
-    case Logic::TileClimate:
-        return tile->GetVisualSkinTypeForTile();
-    case Logic::FoundingTribe: {
-        const uint8_t founder = State() ? State()->founder : PlayerState::NO_PLAYER_ID;
-        if (!founder) return tile->GetVisualSkinTypeForTile();
-        if (const PlayerState* const player = Seam<IMatchView>::Get().State()->TryGetPlayer(founder))
-            return player->GetVisualSkin();
-        throw DerevuvoException(Format("Building.GetVisualSkin() skinLogic = foundingTribe, improvementType: {0}", type));
-    }
-    default:
-        return SkinType::Default;
+    const Logic logic = parts->visualParts.front().improvementSkinLogic;
+    if (logic == Logic::DontChangeSkin) return SkinType::Default;
+    try {
+        const PlayerState* model = logic == Logic::TileOwner ? Owner() : nullptr;
+        if (logic == Logic::FoundingTribe && State() && State()->founder)
+            model = &Seam<IMatchView>::Get().State()->GetPlayer(State()->founder);
+        return model ? model->GetVisualSkin() : tile->GetVisualSkinTypeForTile();
+    } catch (const std::exception&) {
+        constexpr const char* LOGICS[] = {"tileOwner", "tileClimate", "foundingTribe"};
+        throw DerevuvoException(
+            Format("Building.GetVisualSkin() skinLogic = {0}, improvementType: {1}", LOGICS[size_t(logic)], type));
     }
 }
 

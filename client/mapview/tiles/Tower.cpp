@@ -15,6 +15,14 @@ QuennoriaSpriteRenderer& CopyOf(const QuennoriaSpriteRenderer& piece)
     return *piece.object.Copy(piece.object.Parent()).Get<QuennoriaSpriteRenderer>();
 }
 
+/// A tower is as grey, green or pale as the part of it that follows its people. Bands keep their colours.
+void TintLike(const QuennoriaSpriteRenderer& part, Building& tower)
+{
+    std::vector<QuennoriaSpriteRenderer*> pieces;
+    tower.AddSpriteRenderersTo(pieces);
+    for (QuennoriaSpriteRenderer* const piece : pieces) piece->SetColor(part.tint);
+}
+
 } // namespace
 
 Color Lighthouse::GetColorForFloor(int floor) const
@@ -47,6 +55,7 @@ void Lighthouse::UpdateObject(const SkinVisualsTransientData& skinData)
     }
     lightHouseRoof->object.SetPosition({0, sectionOffsetY * float(count - 1) + roofOffsetY + lightHouseOffsetY});
     Building::UpdateObject(skinData);
+    TintLike(*lightHouseRoof, *this);
 }
 
 void Lighthouse::SetVisible(bool visible)
@@ -108,6 +117,7 @@ void Market::UpdateObject(const SkinVisualsTransientData& skinData)
     for (int i = 0; i < int(sections.size()); ++i) sections[size_t(i)]->object.SetActive(i < count);
     Roof->object.SetPosition({0, count == 0 ? roofBaseY : (roofBaseY + roofSection2Y) / 2 + height * float(count - 1)});
     Building::UpdateObject(skinData);
+    TintLike(*BaseMarket, *this);
 }
 
 void Market::SetDepth(int to)

@@ -54,16 +54,22 @@ void TentacleContainer::Render()
             GetTentacle(GridDirection::NONE, LookOf(*owner, tile->Depth()));
 }
 
-TentacleContainer::Tentacle& TentacleContainer::GetTentacle(GridDirection direction, const Look& look)
+TentacleContainer::Tentacle& TentacleContainer::FindOrMake(GridDirection direction)
 {
     Tentacle& tentacle = tentacles[size_t(direction)];
-    if (!tentacle.holder) {
-        tentacle.holder = &Object::Make(NameOf(direction), &object);
-        for (QuennoriaSpriteRenderer** const part : {&tentacle.tint, &tentacle.picture}) {
-            *part = &Object::Make("Picture", tentacle.holder).Add<QuennoriaSpriteRenderer>();
-            (*part)->SetLayer(Layer("Selection"));
-        }
+    if (tentacle.holder) return tentacle;
+    tentacle.holder = &Object::Make(NameOf(direction), &object);
+    tentacle.holder->SetActive(false);
+    for (QuennoriaSpriteRenderer** const part : {&tentacle.tint, &tentacle.picture}) {
+        *part = &Object::Make("Picture", tentacle.holder).Add<QuennoriaSpriteRenderer>();
+        (*part)->SetLayer(Layer("Selection"));
     }
+    return tentacle;
+}
+
+TentacleContainer::Tentacle& TentacleContainer::GetTentacle(GridDirection direction, const Look& look)
+{
+    Tentacle& tentacle = FindOrMake(direction);
     SpriteAtlasManager& atlases = SpriteAtlasManager::Get();
     tentacle.picture->SetOrder(look.depth + 1);
     tentacle.picture->SetSprite(atlases.DoSpriteLookup(NameOf(direction), look.tribe, look.skin).sprite);
@@ -90,8 +96,7 @@ void TentacleContainer::ResetTransformsIfNotTweening(Tentacle& tentacle)
 
 std::vector<TentacleContainer::Tentacle*> TentacleContainer::GetAllTentaclesThatBelongsToMe(uint8_t playerId)
 {
-    if (!playerId && tile->GetUnit()) playerId = tile->GetUnit()->State()->owner;
-    const PlayerState* const owner = playerId ? Seam<IMatchView>::Get().State()->TryGetPlayer(playerId) : nullptr;
+    const PlayerState* const owner = Seam<IMatchView>::Get().State()->TryGetPlayer(playerId);
     if (!owner) return {};
     const Look look = LookOf(*owner, tile->Depth());
     std::vector<Tentacle*> list;
@@ -104,10 +109,13 @@ std::vector<TentacleContainer::Tentacle*> TentacleContainer::GetAllTentaclesThat
 
 void TentacleContainer::SetOverlayColor(Color color, float strength)
 {
-    for (const Tentacle* const tentacle : GetAllTentaclesThatBelongsToMe(0)) {
-        tentacle->picture->SetOverlayColor(color, strength);
-        tentacle->tint->SetOverlayColor(color, strength);
-    }
+    const auto paint = [&](const Tentacle& tentacle) {
+        tentacle.picture->SetOverlayColor(color, strength);
+        tentacle.tint->SetOverlayColor(color, strength);
+    };
+    for (int32_t i = 0; i < GridDirections::COUNT; ++i)
+        if (Tile* const beside = tile->GetNeighbor(GridDirection(i))) paint(beside->Tentacles().FindOrMake(GridDirection(i)));
+    paint(FindOrMake(GridDirection::NONE));
 }
 
 void TentacleContainer::AnimateHide(uint8_t playerId)

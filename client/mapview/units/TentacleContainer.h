@@ -17,7 +17,7 @@ public:
     FIELDS_OF(TentacleContainer, tile)
 
     void Render();
-    /// Of all that belong to the beast that stands here.
+    /// Of all that belong to the beast that stands here. Those that it does not stretch out, being frozen, stay hidden.
     void SetOverlayColor(Color color, float strength);
     void AnimateShow(uint8_t playerId);
     void AnimateHide(uint8_t playerId);
@@ -36,6 +36,8 @@ private:
         int depth;
     };
 
+    /// Hidden until somebody wants it.
+    Tentacle& FindOrMake(GridDirection direction);
     Tentacle& GetTentacle(GridDirection direction, const Look& look);
     std::vector<Tentacle*> GetAllTentaclesThatBelongsToMe(uint8_t playerId);
     /// One that has shrunk long ago is whole again when it is next wanted, as after a jump in a replay.

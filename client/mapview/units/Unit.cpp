@@ -226,7 +226,7 @@ void Unit::ClearOverlays()
 
 void Unit::ShowDeathIndicator()
 {
-    if (!headPositionMarker || !GetVisible()) return;
+    if (!GetVisible()) return;
     if (!sweatDrops) sweatDrops = ObjectPool::GetPooledObject<SweatDrops>("Drops");
     if (!sweatDrops) return;
     sweatDrops->IsUsed = true;

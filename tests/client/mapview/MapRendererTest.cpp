@@ -1,6 +1,10 @@
+#include "client/assets/PrefabManager.h"
 #include "client/mapview/cities/City.h"
 #include "client/mapview/cities/CityAreaSelection.h"
+#include "client/mapview/tiles/TerrainMaterialHelper.h"
+#include "client/mapview/tiles/Tower.h"
 #include "client/mapview/units/Unit.h"
+#include "client/ui/kit/ColorUtil.h"
 #include "tests/client/mapview/MapTest.h"
 
 TEST_F(MapTest, DrawsWhatStandsThere)
@@ -113,4 +117,52 @@ TEST_F(MapTest, TheLineAroundACityFollowsItsLand)
     EXPECT_EQ(line.CountLines(), 14u) << "not beside the old one";
     line.Hide();
     EXPECT_EQ(line.CountLines(), 0u);
+}
+
+TEST_F(MapTest, AMarketGrowsShowsItsNeighboursAndIsGreyAsAWhole)
+{
+    Show({"f1/city f1/sawmill f2/windmill", "f1/city f1/market f"});
+    const auto pieces = [&] {
+        std::vector<QuennoriaSpriteRenderer*> shown;
+        View(1, 0).GetImprovement()->AddSpriteRenderersTo(shown);
+        return shown;
+    };
+    const auto count = [&](std::string_view name) {
+        return std::ranges::count(pieces(), name, &QuennoriaSpriteRenderer::GetSpriteName);
+    };
+    EXPECT_EQ(count("Market_sawmill"), 1);
+    EXPECT_EQ(count("Market_windmill"), 0) << "that is somebody else's";
+    for (const auto& [level, sections] : {std::pair(1, 0), {2, 1}, {6, 5}, {30, 20}, {3, 2}}) {
+        match->Tile(1, 0).improvement->level = uint16_t(level);
+        View(1, 0).Render();
+        EXPECT_EQ(count("Market_section"), sections) << "level " << level;
+    }
+    for (const auto& [viewer, tint] : {std::pair(2, TerrainMaterialHelper::DESATURATED), {1, TerrainMaterialHelper::SATURATED}}) {
+        local = uint8_t(viewer);
+        Map().Refresh(true);
+        for (const QuennoriaSpriteRenderer* const piece : pieces()) EXPECT_EQ(piece->tint, tint) << piece->GetSpriteName();
+    }
+}
+
+TEST_F(MapTest, ALighthouseHasAFloorForEachFinderInItsColour)
+{
+    Show({"f1/temple f2"});
+    TileData& there = match->Tile(0, 0);
+    there.improvement->level = 4;
+    there.explorers = {1, 2};
+    Lighthouse& tower = *PrefabManager::GetPrefab(ImprovementData::Type::LightHouse)->Make(View(0, 0).object).Get<Lighthouse>();
+    tower.SetData(*View(0, 0).GetImprovement()->Data());
+    tower.SetTile(View(0, 0));
+    static_cast<WorldObject&>(tower).UpdateObject();
+
+    std::vector<QuennoriaSpriteRenderer*> pieces;
+    tower.AddSpriteRenderersTo(pieces);
+    std::vector<Color> bands;
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        EXPECT_EQ(pieces[i]->order, View(0, 0).Depth() + 98 + int(i)) << pieces[i]->GetSpriteName();
+        if (pieces[i]->GetSpriteName() == "lighthouse_section_tint") bands.push_back(pieces[i]->tint);
+    }
+    const auto colorOf = [&](uint8_t player) { return ClientPlayerExtensions::GetPlayerColor(match->Player(player)); };
+    EXPECT_EQ(bands, (std::vector{colorOf(1), colorOf(2), WHITE}));
+    EXPECT_EQ(pieces.size(), 8u) << "a foot, three floors with their bands, and a roof";
 }

@@ -4,6 +4,7 @@
 #include "client/mapview/cities/CityStatusDisplay.h"
 #include "client/mapview/units/LayerData.h"
 #include "logic/model/GameSkin.h"
+#include "logic/rules/consequences/ActionUtils.h"
 #include "tests/client/mapview/MapTest.h"
 
 #include <cmath>
@@ -95,14 +96,35 @@ TEST_F(ReadableMapTest, FollowsTheFogOfAReplayAndTheSkinOfTheGame)
 
 TEST_F(ReadableMapTest, TentaclesThatShrankAreWholeWhenTheyAreNextWanted)
 {
-    Show({"w+warrior1"});
+    Show({"w+siren1"});
     TentacleContainer& tentacles = View(0, 0).Tentacles();
     tentacles.AnimateHide(1);
     Run(1);
     const Object& middle = *tentacles.object.Find("tentacleCenter");
     EXPECT_EQ(middle.scale.x, 0);
-    tentacles.SetOverlayColor(WHITE, 0);
+    tentacles.Render();
     EXPECT_EQ(middle.scale.x, 1);
+}
+
+TEST_F(ReadableMapTest, AFrozenBeastStretchesOutNoArms)
+{
+    Show({"w w w", "w w+siren1 w", "w w w"});
+    const auto countArms = [&] {
+        int count = 0;
+        for (const TileData& tile : match->Map.tiles)
+            for (const QuennoriaSpriteRenderer* const part :
+                 View(tile.coordinates.x, tile.coordinates.y).Tentacles().object.Below<QuennoriaSpriteRenderer>())
+                count += part->GetSpriteName().starts_with("tentacle") && part->GetSpriteName() != "tentacleCenter";
+        return count;
+    };
+    UnitState& beast = *match->Tile(1, 1).unit;
+    for (const bool isFrozen : {false, true, false}) {
+        isFrozen ? beast.AddEffect(UnitEffect::Frozen) : beast.RemoveEffect(UnitEffect::Frozen);
+        ActionUtils::UpdateTentacles(*match);
+        Map().Refresh(true);
+        View(1, 1).GetUnit()->UpdateObject(); // as when somebody else has fallen
+        EXPECT_EQ(countArms(), isFrozen ? 0 : 8);
+    }
 }
 
 TEST_F(ReadableMapTest, PickersShowTheirLevelAndTheirStyle)

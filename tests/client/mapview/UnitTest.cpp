@@ -91,6 +91,14 @@ TEST_F(UnitTest, ASelectedUnitMarksWhereItCanGoAndWhoWouldDie)
     EXPECT_EQ(Marks(), (Rows{"...", "...", "..."})) << "it belongs to somebody else";
 }
 
+TEST_F(UnitTest, WhoHasNoHeadSweatsToo)
+{
+    Show({"f+warrior1 w+jelly2"});
+    match->Tile(1, 0).unit->health = 10;
+    At(0, 0).OnSelected();
+    EXPECT_EQ(At(1, 0).object.Below<SweatDrops>().size(), 1u);
+}
+
 TEST_F(UnitTest, ColoursTellHowAUnitIs)
 {
     Show({"f1+warrior f f+warrior2"});

@@ -6,7 +6,7 @@
 void WorldIconTester::OnCreated()
 {
     PanelButton::Add(object, "World icon", [this] {
-        if (WorldTestIcon* const icon = WorldIconContainer::GetTestIcon(position)) icon->Show();
+        if (UIWorldIconBase* const icon = WorldIconContainer::GetTestIcon(position)) icon->Show();
         position = position + Vec2{0.8f, 0.3f};
     });
 }
