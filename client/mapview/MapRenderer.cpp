@@ -13,7 +13,6 @@
 #include "client/core/seams/IMapControl.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
-#include "client/core/settings/Config.h"
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
@@ -42,13 +41,6 @@ void MapRenderer::OnCreated()
     });
 }
 
-void MapRenderer::RenderTiles()
-{
-    showsOwners = Config::debugTileOverlay.IntValue() == 1;
-    showsAllUnits = Config::alwaysRenderUnits.IntValue() == 1;
-    for (Tile* const tile : renderedTiles) tile->Render();
-}
-
 void MapRenderer::RenderMap()
 {
     const double start = Clock::Seconds();
@@ -71,7 +63,7 @@ void MapRenderer::RenderMap()
         tile.SetDepth(GetDepthForTile(map.height, coordinates));
         tile.object.SetPosition(MapExtensions::ToPosition(coordinates));
     }
-    RenderTiles();
+    for (Tile* const tile : renderedTiles) tile->Render();
     Log::Verbose("{0} Map rendered in {1} seconds (frame {2})", LOG_PREFIX, Clock::Seconds() - start, Frame::Number());
     if (isNew)
         InputEvents::OnSelectionCleared.Raise();
@@ -89,7 +81,7 @@ void MapRenderer::Refresh(bool isTriggeredByActionSystem)
     RefreshUnitPositions();
     if (IsRendered()) {
         Log::Verbose("{0} Refreshing map...", LOG_PREFIX);
-        RenderTiles();
+        for (Tile* const tile : renderedTiles) tile->Render();
     }
     Seam<IMapControl>::Get().UpdateAfterMapRefresh();
 }
@@ -97,7 +89,7 @@ void MapRenderer::Refresh(bool isTriggeredByActionSystem)
 void MapRenderer::ReRenderAllTiles()
 {
     const double start = Clock::Seconds();
-    RenderTiles();
+    for (Tile* const tile : renderedTiles) tile->Render();
     Log::Verbose("{0} Map rendered (cheap: only call tile.Render()) in {1} seconds (frame {2})", LOG_PREFIX,
                  Clock::Seconds() - start, Frame::Number());
 }

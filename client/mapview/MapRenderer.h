@@ -27,10 +27,6 @@ public:
     int batchBudget = 100; // tiles that are joined in one frame; with 0 none ever is
     FIELDS_OF(MapRenderer, tilePrefab, batchBudget)
 
-    // What developers want to see, as of the last time that everything was drawn.
-    bool showsOwners = false;   // debugTileOverlay
-    bool showsAllUnits = false; // cl_renderunits
-
     /// Null while no map is shown.
     static MapRenderer* Current() { return instance.Get(); }
     bool IsRendered() const { return !renderedTiles.empty(); }
@@ -69,7 +65,6 @@ public:
 
 private:
     const GameState* State() const;
-    void RenderTiles();
 
     std::vector<Tile*> renderedTiles; // in the order of the map
     int renderedWidth = 0;

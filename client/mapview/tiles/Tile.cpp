@@ -6,6 +6,7 @@
 #include "client/core/seams/IMapControl.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
+#include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/skins/SkinVisualsRenderer.h"
@@ -258,13 +259,13 @@ void Tile::RenderUnit()
         unit->UpdateObject();
     }
     if (!unit) return;
-    unitVisible = (!IsHidden() && !unit->IsInvisibleForLocalPlayer()) || MapRenderer::Current()->showsAllUnits;
+    unitVisible = (!IsHidden() && !unit->IsInvisibleForLocalPlayer()) || Config::alwaysRenderUnits.IntValue() == 1;
     if (!unit->IsWalking()) unit->SetVisible(unitVisible);
 }
 
 void Tile::RenderDebug()
 {
-    const bool isShown = MapRenderer::Current()->showsOwners;
+    const bool isShown = Config::debugTileOverlay.IntValue() == 1;
     if (isShown && !debugOverlay) debugOverlay = Template::Get("tools/TileOwner").Make(object).Get<Picture>();
     if (!debugOverlay) return;
     debugOverlay->object.SetActive(isShown);

@@ -1,5 +1,6 @@
 #include "client/mapview/tiles/Tower.h"
 
+#include "base/Log.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
 #include "client/mapview/MapRenderer.h"
@@ -109,6 +110,8 @@ void Market::UpdateObject(const SkinVisualsTransientData& skinData)
     }
     const float first = section1->object.position.y, height = section2->object.position.y - first;
     const int count = std::clamp(Level() - 1, 0, MOST_SECTIONS);
+    if (std::exchange(numberOfSections, count) != count)
+        Log::Info("MARKET: id: {0}, numberOfSections: {1}", there->coordinates, count);
     while (int(sections.size()) < count) {
         sections.push_back(&CopyOf(*section1));
         sections.back()->object.SetPosition({0, first + height * float(sections.size() - 1)});

@@ -44,6 +44,7 @@ private:
     static constexpr int MOST_SECTIONS = 20;
 
     std::vector<QuennoriaSpriteRenderer*> sections;
-    float roofSection2Y = 0; // of the roof above two sections
+    std::optional<int> numberOfSections; // that are shown
+    float roofSection2Y = 0;             // of the roof above two sections
     int depth = 0;
 };
