@@ -169,16 +169,16 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
     const Ref pump = *actionManager;
     const SendCommandBindingModel request{gameId,
                                           {{CommandBase::ToByteArray(*command, currentGameState->Version), commandIndex}}};
-    NetworkUtils::ShowLoader(Localization::Get("onlineview.waiting.server"), SERVER_MESSAGE_DELAY);
+    Token banner = NetworkUtils::HoldLoader("onlineview.waiting.server", SERVER_MESSAGE_DELAY);
     isWaitingForServer = true;
     Token waiting([this] {
         isWaitingForServer = false;
         GameEvents::OnWaitingForServer.Raise(false);
-        NetworkUtils::HideLoader();
     });
     GameEvents::OnWaitingForServer.Raise(true);
     const auto response = co_await backend->SendCommand(request);
     waiting.End();
+    banner.End();
 
     if (!pump || !IsCurrent() || !IsInLevel()) co_return false;
     if (response.Success) co_return true;

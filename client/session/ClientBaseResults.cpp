@@ -19,11 +19,9 @@
 
 namespace {
 
-constexpr float UPLOAD_BANNER_SECONDS = 2;
-
 void ShowUploadFailedBanner()
 {
-    NetworkUtils::ShowLoaderError(Localization::Get("highscore.uploading.failed"), UPLOAD_BANNER_SECONDS);
+    NetworkUtils::ShowLoaderError(Localization::Get("highscore.uploading.failed"), NetworkUtils::RESULT_DURATION);
 }
 
 /// It belongs to no session: the day's attempt is not lost when the player goes on to another match.
@@ -54,8 +52,7 @@ Task<> ClientBase::UploadHighscore()
     }
 
     const Ref pump = *actionManager;
-    NetworkUtils::ShowLoader(Localization::Get("highscore.uploading"), NetworkUtils::DEFAULT_DELAY);
-    Token banner(NetworkUtils::HideLoader);
+    Token banner = NetworkUtils::HoldLoader("highscore.uploading");
     bool isUploaded = false;
     try {
         isUploaded = co_await SendHighscore();
@@ -68,7 +65,7 @@ Task<> ClientBase::UploadHighscore()
         hasUploadedHighScore = isUploaded;
     }
     if (isUploaded)
-        NetworkUtils::ShowLoader(Localization::Get("highscore.uploading.successful"), 0, UPLOAD_BANNER_SECONDS);
+        NetworkUtils::ShowLoader(Localization::Get("highscore.uploading.successful"), 0, NetworkUtils::RESULT_DURATION);
     else
         pump ? ShowRetryUploadHighscorePopup() : ShowUploadFailedBanner(); // a match that was left cannot be sent again
 }
@@ -108,8 +105,7 @@ void ClientBase::ShowRetryUploadHighscorePopup()
 Task<std::optional<ServerResponse<ResponseViewModel>>> ClientBase::ResignCurrentGameAsync()
 {
     if (clientType == ClientType::Remote && !IsDebugSession()) {
-        NetworkUtils::ShowLoader();
-        const Token banner(NetworkUtils::HideLoader);
+        const Token banner = NetworkUtils::HoldLoader();
         auto resigning = backend->Resign({gameId});
         co_return co_await resigning;
     }

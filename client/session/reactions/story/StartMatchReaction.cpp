@@ -15,6 +15,7 @@
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/model/GameState.h"
 
 namespace {
@@ -70,6 +71,7 @@ std::string StartMatchReaction::GetDescription(GameMode gameMode)
     const std::string intro = Localization::Get("world.intro.text", Story::TribeName(GameManager::LocalPlayer()->Id));
     if (gameMode == GameMode::Tutorial) return intro + "\n\n" + Localization::Get("gamemode.tutorial.description");
     if (gameMode < GameMode::Perfection || gameMode > GameMode::Might) return intro;
-    const std::string goal = Localization::Get(GameModeUtils::GetDescription(gameMode), Story::Match().Settings.rules.ScoreLimit);
+    const std::string goal = Localization::Get(GameModeUtils::GetDescription(gameMode),
+                                               LocalizationUtils::FormatNumber(Story::Match().Settings.rules.ScoreLimit));
     return intro + "\n\n" + Localization::Get("world.intro.objective", goal);
 }

@@ -37,9 +37,10 @@ TEST_F(WelcomeToFarewellTest, TheMatchBeginsWhenTheWelcomeHasBeenRead)
 {
     int starts = 0;
     const auto hears = GameEvents::OnMatchStart.Add(Manager(), [&] { ++starts; });
-    OpenWithWelcome("domination");
+    OpenWithWelcome("glory");
     EXPECT_NEAR(RunUntil([] { return Popup(); }) / 60.0, 2.7, 0.2);
-    EXPECT_TRUE(IsTold("gamemode.domination.description"));
+    EXPECT_TRUE(IsTold("gamemode.glory.description"));
+    EXPECT_THAT(Popup()->Description(), testing::HasSubstr("10,000"));
     EXPECT_FALSE(InputManager::IsEnabled(InputType::Camera));
     EXPECT_EQ(starts, 0);
     EXPECT_TRUE(IsMusicUp());
