@@ -34,23 +34,19 @@ void Resource::UpdateObject(const SkinVisualsTransientData& skinData)
     const GameState* const state = match.State();
     const TileData* const there = tile ? tile->Data() : nullptr;
     if (!data || !state || !there) return;
-    if (there->owner != resourceOwnerId) {
-        resourceOwnerId = there->owner;
-        isTechUnlocked = false;
-    }
     SkinVisualsRenderer::SkinTile(Visuals(), skinData);
     const GameLogicData& rules = state->GetGameLogicData();
     const PlayerState* const local = match.LocalPlayer();
     if (!tile->IsHidden()) isVisibleForPlayer = !local || rules.IsResourceVisibleToPlayer(data->type(), local);
     const PlayerState* const owner = tile->Owner();
-    if (owner && !isTechUnlocked) isTechUnlocked = rules.GetActionableImprovementForResource(data->type(), owner) != nullptr;
-    outlineEnabled = isTechUnlocked && match.IsViewing(resourceOwnerId);
+    // Asked anew each time: a replay that goes back takes knowledge away.
+    outlineEnabled = owner && match.IsViewing(owner->Id) && rules.GetActionableImprovementForResource(data->type(), owner);
     if (!outlineEnabled && local) // some things can be used on anybody's land
         outlineEnabled = ImprovementDataExtensions::HasAbility(rules.GetActionableImprovementForResource(data->type(), local),
                                                                ImprovementAbility::Type::Freelance);
     SkinVisualsRenderer::ShowSpriteAndOutline(Visuals(), isVisibleForPlayer, outlineEnabled);
     if (ShouldChangeSaturation(data->type()))
-        TerrainMaterialHelper::SetSpriteSaturated(Visuals(), !match.IsViewing(resourceOwnerId));
+        TerrainMaterialHelper::SetSpriteSaturated(Visuals(), !match.IsViewing(there->owner));
 }
 
 void Resource::SetVisible(bool visible)

@@ -28,8 +28,6 @@ private:
 
     const ResourceData* data = nullptr;
     bool outlineEnabled = false;
-    bool isTechUnlocked = false;     // the owner of the tile can harvest it; remembered until the owner changes
     bool isVisibleForPlayer = false; // as long as the tile is hidden, what was known before
-    uint8_t resourceOwnerId = 0;
     mutable Ref<SkinVisualsReference> visuals;
 };

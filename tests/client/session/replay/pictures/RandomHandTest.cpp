@@ -81,13 +81,13 @@ protected:
         FAIL() << wrong << " pixels differ at command " << Match().CurrentCommand << "; see build/shots/replay";
     }
 
-    SubtractiveRandom random{48};
+    SubtractiveRandom random{101};
     static inline const std::filesystem::path assets = AssetFolder();
 };
 
 TEST_F(RandomHandTest, LeavesNothingBehind)
 {
-    Watch(Played({"--seed", "7", "--players", "4", "--size", "11", "--turns", "25"}));
+    Watch(Played({"--seed", "101", "--players", "4", "--size", "11", "--turns", "25"}));
     for (int deed = 1; deed <= 300 && !HasFailure(); ++deed) {
         Meddle();
         PlayUntil([frames = random.Next(40)]() mutable { return --frames < 0; });
