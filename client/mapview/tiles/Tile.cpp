@@ -270,7 +270,7 @@ void Tile::RenderDebug()
     if (!debugOverlay) return;
     debugOverlay->object.SetActive(isShown);
     const PlayerState* const owner = Owner();
-    debugOverlay->SetTint(owner ? ColorUtil::ColorFromInt(owner->color) : WHITE);
+    debugOverlay->SetTint(owner ? ClientPlayerExtensions::GetPlayerColor(*owner) : WHITE);
 }
 
 void Tile::RenderBorder()

@@ -10,7 +10,6 @@
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/UnitDataExtensions.h"
-#include "stage/core/Frame.h"
 #include "stage/motion/Tween.h"
 #include "stage/system/Chance.h"
 
@@ -78,20 +77,12 @@ TentacleContainer::Tentacle& TentacleContainer::GetTentacle(GridDirection direct
     tentacle.tint->SetOrder(look.depth);
     if (tint) tentacle.tint->SetSprite(tint);
     tentacle.tint->SetColor(look.color);
-    ResetTransformsIfNotTweening(tentacle);
+    if (!IsMoving(*tentacle.holder)) { // it may have shrunk before
+        tentacle.holder->SetPosition({});
+        tentacle.holder->SetScale(1);
+    }
     tentacle.holder->SetActive(!tile->IsHidden());
     return tentacle;
-}
-
-void TentacleContainer::ResetTransformsIfNotTweening(Tentacle& tentacle)
-{
-    constexpr int64_t LONGEST_ANIMATION = 31; // frames
-    const int64_t started = tentacle.frameWhenAnimationStarted;
-    if (started < 1 || Frame::Number() - started < LONGEST_ANIMATION) return;
-    StopTweens(*tentacle.holder);
-    tentacle.holder->SetPosition({});
-    tentacle.holder->SetScale(1);
-    tentacle.frameWhenAnimationStarted = 0;
 }
 
 std::vector<TentacleContainer::Tentacle*> TentacleContainer::GetAllTentaclesThatBelongsToMe(uint8_t playerId)
@@ -125,7 +116,6 @@ void TentacleContainer::AnimateHide(uint8_t playerId)
     const Vec2 middle = list.back()->holder->WorldPosition();
     float delay = 0;
     for (Tentacle* const tentacle : list) {
-        tentacle->frameWhenAnimationStarted = Frame::Number();
         Object& holder = *tentacle->holder;
         StopTweens(holder);
         holder.SetPosition({});
@@ -142,7 +132,6 @@ void TentacleContainer::AnimateShow(uint8_t playerId)
     if (list.empty()) return;
     const Vec2 middle = list.back()->holder->WorldPosition();
     for (Tentacle* const tentacle : list) {
-        tentacle->frameWhenAnimationStarted = Frame::Number();
         Object& holder = *tentacle->holder;
         StopTweens(holder);
         holder.SetWorldPosition(middle);

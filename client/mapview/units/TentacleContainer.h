@@ -27,7 +27,6 @@ private:
     struct Tentacle {
         Object* holder = nullptr;
         QuennoriaSpriteRenderer *picture = nullptr, *tint = nullptr;
-        int64_t frameWhenAnimationStarted = 0; // 0 while it rests
     };
     struct Look {
         TribeData::Type tribe;
@@ -40,8 +39,6 @@ private:
     Tentacle& FindOrMake(GridDirection direction);
     Tentacle& GetTentacle(GridDirection direction, const Look& look);
     std::vector<Tentacle*> GetAllTentaclesThatBelongsToMe(uint8_t playerId);
-    /// One that has shrunk long ago is whole again when it is next wanted, as after a jump in a replay.
-    static void ResetTransformsIfNotTweening(Tentacle& tentacle);
     static Look LookOf(const struct PlayerState& owner, int depth);
 
     std::array<Tentacle, GridDirections::COUNT + 1> tentacles;

@@ -1,6 +1,7 @@
 #include "client/assets/PrefabManager.h"
 #include "client/mapview/cities/City.h"
 #include "client/mapview/cities/CityAreaSelection.h"
+#include "client/mapview/tiles/Resource.h"
 #include "client/mapview/tiles/TerrainMaterialHelper.h"
 #include "client/mapview/tiles/Tower.h"
 #include "client/mapview/units/Unit.h"
@@ -165,4 +166,20 @@ TEST_F(MapTest, ALighthouseHasAFloorForEachFinderInItsColour)
     const auto colorOf = [&](uint8_t player) { return ClientPlayerExtensions::GetPlayerColor(match->Player(player)); };
     EXPECT_EQ(bands, (std::vector{colorOf(1), colorOf(2), WHITE}));
     EXPECT_EQ(pieces.size(), 8u) << "a foot, three floors with their bands, and a roof";
+}
+
+TEST_F(MapTest, FruitShinesWhileItsOwnerKnowsWhatToDoWithIt)
+{
+    Show({"f1/city f1/fruit"});
+    local = 1;
+    const auto shines = [&] {
+        Map().Refresh(true);
+        return View(1, 0).GetResource()->object.Get<SkinVisualsReference>()->visualParts[0].outline->object.IsActive();
+    };
+    auto& known = match->Player(1).availableTech;
+    EXPECT_FALSE(shines());
+    known.push_back(TechData::Type::Hunting);
+    EXPECT_TRUE(shines());
+    known.pop_back();
+    EXPECT_FALSE(shines()) << "a replay has jumped to before";
 }
