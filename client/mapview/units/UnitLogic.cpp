@@ -178,8 +178,6 @@ void UnitLogic::CheckOverHeads()
 void UnitLogic::OnIconTapped(std::shared_ptr<CommandBase> command)
 {
     HideOverHeadIcon();
-    if (Match().Send(std::move(command)))
-        InputEvents::OnSelectionCleared.Raise();
-    else
-        CheckOverHeads();
+    InputEvents::OnSelectionCleared.Raise(); // it also closes the popup on top: afterwards that would be what the command tells
+    if (!Match().Send(std::move(command))) CheckOverHeads();
 }

@@ -2,6 +2,7 @@
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/tiles/Tile.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
 #include "tests/client/hud/HudTest.h"
@@ -98,6 +99,22 @@ TEST_F(HintsTest, OnlyASuggestionIsHeardOverABlockedMapAndOnlyATargetStays)
         EXPECT_EQ(std::exchange(clicks, 0), c.clicks) << int(c.type);
         EXPECT_EQ(Bubbles().size(), c.left) << int(c.type);
     }
+}
+
+TEST_F(HintsTest, WhatWasFoundInRuinsStaysUntilItIsRead)
+{
+    TileData& tile = *MapDataExtensions::GetTile(Match().Map, Home());
+    UnitState& finder = *tile.unit;
+    tile.improvement->type = ImprovementData::Type::Ruin;
+    finder.moved = finder.attacked = false;
+    Pump().StartProcessing();
+    Pump().Update();
+    Rest();
+    ASSERT_EQ(Bubbles().size(), 1u);
+    Click(Bubbles().at(0)->bg->object);
+    Run(3);
+    EXPECT_TRUE(PopupManager::PopupShowing());
+    AnswerAll();
 }
 
 TEST_F(HintsTest, OneWithoutALookIsAnErrorAndOneWithATimeGoesByItself)
