@@ -192,7 +192,10 @@ Task<std::string> HubConnection::Attempt()
     if (token) headers["Authorization"] = BearerOf(*token);
 
     const HttpRequestMessage request{
-        HttpVerb::Post, options.address.With(HubMessages::NEGOTIATE_PATH, std::string(HubMessages::NEGOTIATE_QUERY)), headers};
+        .Verb = HttpVerb::Post,
+        .Address = options.address.With(HubMessages::NEGOTIATE_PATH, std::string(HubMessages::NEGOTIATE_QUERY)),
+        .Headers = headers,
+        .Timeout = options.times.connect + options.times.handshake};
     negotiation = std::make_unique<HttpSockets>();
     const HttpResponseMessage response = co_await negotiation->Send(request, options.times);
     if (!response.IsSuccessStatusCode())

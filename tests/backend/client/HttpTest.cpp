@@ -3,9 +3,27 @@
 #include "backend/client/logging/ConsoleLoggerProvider.h"
 #include "tests/backend/client/LineTest.h"
 
+#include <atomic>
+#include <dlfcn.h>
 #include <fstream>
+#include <netdb.h>
 
 using Http = LineTest;
+
+static struct {
+    std::atomic<bool> hasBegun, mayEnd, hasEnded;
+} hangingLookup;
+
+/// In the place of the system's: one name takes until the test lets it go, or far too long.
+int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found)
+{
+    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!name || name != std::string_view("hangs.example")) return system(name, service, hints, found);
+    hangingLookup.hasBegun = true;
+    for (int i = 0; i < 5'000 && !hangingLookup.mayEnd; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    hangingLookup.hasEnded = true;
+    return EAI_AGAIN;
+}
 
 TEST(Uri, IsTakenApartAndWrittenAgain)
 {
@@ -92,12 +110,27 @@ TEST_F(Http, NoWaitIsEndless)
     adapter.BackendHttpClient->Times.answer = adapter.Times.close = TimeSpan::FromSeconds(0.02);
     EXPECT_EQ(Finish(adapter.WhoAmI()).ErrorCode, ErrorCode::ConnectionError);
     adapter.BackendHttpClient->Times = {};
+    adapter.Times.connect = adapter.Times.handshake = TimeSpan::FromSeconds(0.02);
+    EXPECT_EQ(Finish(adapter.LoginFake({})).ErrorCode, ErrorCode::ConnectionError);
+    EXPECT_THROW(Finish(adapter.Connect()), LineError);
     Finish(adapter.CloseConnection());
     EXPECT_FALSE(adapter.ClientUserData || adapter.BackendHttpClient->Authorization);
 
     RecordingAdapter secure(Format("https://127.0.0.1:{0}", line.Port()), {.connect = TimeSpan::FromSeconds(0.02)});
     Finish(secure.WhoAmI());
     EXPECT_EQ(errors.back(), "The server does not answer");
+}
+
+TEST_F(Http, WhoQuitsDoesNotWaitForAName)
+{
+    {
+        RecordingAdapter lost("https://hangs.example");
+        const auto request = lost.WhoAmI();
+        ASSERT_TRUE(RunUntil([] { return hangingLookup.hasBegun.load(); }));
+    }
+    EXPECT_FALSE(hangingLookup.hasEnded);
+    hangingLookup.mayEnd = true;
+    EXPECT_TRUE(RunUntil([] { return hangingLookup.hasEnded.load(); }));
 }
 
 TEST_F(Http, ATokenGoesOnlyWhereItIsSafe)

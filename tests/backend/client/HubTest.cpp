@@ -116,7 +116,7 @@ TEST_F(Hub, ACutLineIsTriedFourTimes)
 
 TEST_F(Hub, AHeldLineEndsTheSameWay)
 {
-    adapter.Times.silence = adapter.Times.answer = TimeSpan::FromSeconds(1);
+    adapter.Times.silence = adapter.Times.connect = adapter.Times.handshake = TimeSpan::FromSeconds(1);
     Connect();
     line.Hold();
     for (int i = 0; i < 5; ++i) TellWhenAnswered(adapter, adapter.GetFriends());

@@ -30,6 +30,8 @@ using SocketError = boost::system::error_code;
 
 class NetworkThread {
 public:
+    using Places = std::vector<Tcp::endpoint>;
+
     static std::shared_ptr<NetworkThread> Share()
     {
         static std::mutex mutex;
@@ -41,6 +43,10 @@ public:
     }
     ~NetworkThread()
     {
+        {
+            const std::lock_guard lock(door->mutex);
+            door->network = nullptr;
+        }
         io.stop();
         thread.join();
     }
@@ -56,6 +62,18 @@ public:
             done->set_value();
         });
         isDone.wait();
+    }
+    /// The system can take half a minute for a name, and nothing stops it. So whoever quits leaves it behind, and what it is to tell
+    /// must hold nothing of this thread's.
+    void LookUp(const Uri& server, std::function<void(SocketError, Places)> then)
+    {
+        std::thread([door = door, host = server.Host, port = std::to_string(server.Port), then = std::move(then)] {
+            asio::io_context own;
+            SocketError error;
+            const auto found = Tcp::resolver(own).resolve(host, port, Tcp::resolver::numeric_service, error);
+            const std::lock_guard lock(door->mutex);
+            if (door->network) door->network->Post([=] { then(error, {found.begin(), found.end()}); });
+        }).detach();
     }
     /// Whom the system trusts, and those in SSL_CERT_FILE. Reading them takes a while, so it waits until somebody needs them.
     asio::ssl::context& Trust()
@@ -80,7 +98,13 @@ private:
         while (!io.stopped()) Journal::Guard([this] { io.run(); });
     }
 
+    struct Door {
+        std::mutex mutex;
+        NetworkThread* network; // null once it is gone
+    };
+
     std::optional<asio::ssl::context> trust;
+    std::shared_ptr<Door> door{new Door{{}, this}};
     std::thread thread{[this] { Run(); }};
 };
 
@@ -117,7 +141,7 @@ public:
     /// Gets what went wrong, or nothing.
     using Opened = std::function<void(const std::string& failure)>;
 
-    explicit Wire(NetworkThread& network) : network(network), resolver(network.io), socket(network.io), deadline(network.io) {}
+    explicit Wire(NetworkThread& network) : network(network), socket(network.io), deadline(network.io) {}
 
     void Open(const Uri& server, TimeSpan limit, Opened then)
     {
@@ -126,19 +150,18 @@ public:
         SocketError isName;
         const auto address = asio::ip::make_address(server.Host, isName);
         if (!isName) return Connect(server, {Tcp::endpoint(address, server.Port)});
-        resolver.async_resolve(server.Host, std::to_string(server.Port), Tcp::resolver::numeric_service,
-                               [self = shared_from_this(), server](SocketError error, const Tcp::resolver::results_type& found) {
-                                   if (error || !self->opened)
-                                       return self->Finish("The server's name is not known: " + error.message());
-                                   self->Connect(server, {found.begin(), found.end()});
-                               });
+        network.LookUp(server, [wire = weak_from_this(), server](SocketError error, NetworkThread::Places found) {
+            const auto self = wire.lock();
+            if (!self) return;
+            if (error || !self->opened) return self->Finish("The server's name is not known: " + error.message());
+            self->Connect(server, std::move(found));
+        });
     }
     void Close()
     {
         SocketError ignored;
         opened = nullptr;
         deadline.Clear();
-        resolver.cancel();
         socket.close(ignored);
     }
     /// The server has neither hung up nor said anything since it was last read.
@@ -188,7 +211,7 @@ private:
         tls ? tls->async_write_some(bytes, then) : socket.async_write_some(bytes, then);
     }
 
-    void Connect(const Uri& server, std::vector<Tcp::endpoint> places)
+    void Connect(const Uri& server, NetworkThread::Places places)
     {
         if (!server.IsSecure) std::erase_if(places, [](const Tcp::endpoint& place) { return !place.address().is_loopback(); });
         if (places.empty()) return Finish("Plain http goes to this machine only");
@@ -216,7 +239,6 @@ private:
     }
 
     NetworkThread& network;
-    Tcp::resolver resolver;
     Tcp::socket socket;
     std::optional<asio::ssl::stream<Tcp::socket&>> tls;
     Deadline deadline;
