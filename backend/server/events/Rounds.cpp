@@ -127,7 +127,7 @@ static void Settle(Call& call, const Guid& id)
     if (!call.store.lobbies.Find(id)) return; // cancelled while its world was made
     const Lobby lobby = call.store.lobbies.At(id);
     if (lobby.View.GetAcceptedPlayersCount() == 2) return void(Lobbies::Start(call, id));
-    Lobbies::Delete(call, id);
+    Lobbies::Dissolve(call, id);
     ChangePair(call, *lobby.View.GameContext, [&](Cup& cup, size_t pair, Reasons& reasons) {
         const Guid winner = *std::ranges::find_if(cup.Confirmed, [&](const Guid& seed) {
             const ParticipatorViewModel* const one = FindParticipator(lobby, seed);

@@ -45,15 +45,19 @@ static LobbyGameViewModel Tell(Call& call, Lobby& lobby, LobbyUpdatedReason reas
     return view;
 }
 
-/// Its last push has no participators, by which clients know to drop it.
-static LobbyGameViewModel Close(Call& call, Guid id, LobbyUpdatedReason reason, const std::vector<Guid>& gone = {})
+/// Its last push has no participators, by which clients know to drop it. Who has closed it by going hears only that they have gone.
+static LobbyGameViewModel Close(Call& call, Guid id, LobbyUpdatedReason reason, std::optional<Guid> leaver = {},
+                                LobbyUpdatedReason leaving = {})
 {
     const Lobby& lobby = call.store.lobbies.At(id);
     LobbyGameViewModel view = lobby.View;
-    view.UpdatedReason = reason;
     view.Participators->clear();
-    const Connections::Audience audience = AudienceOf(call, lobby, gone);
-    call.Push(audience, Callbacks::OnLobbyUpdated, view);
+    const Connections::Audience audience = AudienceOf(call, lobby, leaver ? std::vector{*leaver} : std::vector<Guid>());
+    for (Connection* const connection : audience) {
+        view.UpdatedReason = connection->account == leaver ? leaving : reason;
+        call.Push({connection}, Callbacks::OnLobbyUpdated, view);
+    }
+    view.UpdatedReason = reason;
     Unsubscribe(call, id, audience);
     if (view.MatchmakingGameId) Matchmaking::Close(call, *view.MatchmakingGameId);
     call.store.lobbies.Remove(id);
@@ -138,17 +142,17 @@ static LobbyGameViewModel GoOnWithout(Call& call, Lobby& lobby, Guid user, Lobby
 {
     const Participators& all = *lobby.View.Participators;
     if (lobby.View.GameContext) {
-        const LobbyGameViewModel view = Close(call, lobby.Key(), LobbyUpdatedReason::Deleted, {user});
+        const LobbyGameViewModel view = Close(call, lobby.Key(), reason, user, reason); // the tournament tells the other one
         Rounds::Forfeit(call, *view.GameContext, user);
         return view;
     }
     if (lobby.View.MatchmakingGameId) {
         RemoveParticipator(lobby, user);
         Matchmaking::FreeSeat(call, *lobby.View.MatchmakingGameId, user);
-        if (all.empty()) return Close(call, lobby.Key(), LobbyUpdatedReason::Deleted, {user});
+        if (all.empty()) return Close(call, lobby.Key(), LobbyUpdatedReason::Deleted, user, reason);
     } else if (lobby.View.OwnerId == user) {
         const auto heir = std::ranges::find(all, PlayerInvitationState::Accepted, &ParticipatorViewModel::InvitationState);
-        if (heir == all.end()) return Close(call, lobby.Key(), LobbyUpdatedReason::Deleted, {user});
+        if (heir == all.end()) return Close(call, lobby.Key(), LobbyUpdatedReason::Deleted, user, reason);
         lobby.View.OwnerId = heir->UserId;
     }
     return Tell(call, lobby, reason, {user});
@@ -240,6 +244,7 @@ LobbyGameViewModel ActivateLink(Call& call, const Guid& id)
 }
 
 void Delete(Call& call, const Guid& id) { Close(call, id, LobbyUpdatedReason::Deleted); }
+void Dissolve(Call& call, const Guid& id) { Close(call, id, LobbyUpdatedReason::Unknown); }
 
 LobbyGameViewModel Start(Call& call, const Guid& id)
 {

@@ -26,6 +26,8 @@ LobbyGameViewModel Start(Call& call, const Guid& id);
 Lobby New(Call& call, int32_t version);
 /// Those who do not take part yet. Checks the lobby and tells everybody.
 LobbyGameViewModel Invite(Call& call, Lobby& lobby, const std::vector<Guid>& users, LobbyUpdatedReason reason);
+/// Without a reason that clients show: the caller has more to tell.
+void Dissolve(Call& call, const Guid& id);
 void Remove(Call& call, Guid id, Guid user, LobbyUpdatedReason reason);
 void LeaveAll(Call& call);
 void Expire(Service& service, Dispatcher& dispatcher, DateTime now);

@@ -219,6 +219,22 @@ TEST_F(Events, TheBestGetTheByesAndWhoSleepsLosesToTheBetterSeed)
     EXPECT_THAT(page, testing::AllOf(HasSubstr("Won by Player1."), HasSubstr("Semi-finals"), HasSubstr("A bye")));
 }
 
+TEST_F(Events, APairThatDoesNotMeetHearsOfTheTournamentOnly)
+{
+    const Guid cup = StartCup(4), declined = *guests[0].In(cup).CurrentLobbyId;
+    std::deque<Person> people;
+    for (int i = 1; i <= 4; ++i) people.emplace_back(server.Address(), Format("Player{0}", i));
+    Granted(people[0].RespondToLobbyInvitation({declined, false}));
+    Leap(5);
+    const auto hears = [&](int who, TournamentUpdateReason reason) {
+        return RunUntil([&] { return Count(people[who], "OnTournamentUpdated", ToJson(reason)) == 1; });
+    };
+    EXPECT_TRUE(hears(3, TournamentUpdateReason::Walkover) && hears(1, TournamentUpdateReason::Walkover));
+    EXPECT_TRUE(hears(2, TournamentUpdateReason::GotoGameTimeout));
+    const auto isClosed = HasSubstr(Format("\"UpdatedReason\":{0},", ToJson(LobbyUpdatedReason::Deleted)));
+    for (const Person& person : people) EXPECT_THAT(person.told, testing::Each(Not(isClosed)));
+}
+
 TEST_F(Events, AReserveMovesUpAndWhoHasNoSeatIsThroughAtTheStart)
 {
     const Guid cup = OpenCup(4, 2);

@@ -245,6 +245,18 @@ TEST_F(Served, StrangersAreMatchedAndADeclinedSeatIsFreed)
     EXPECT_TRUE(RunUntil([&] { return ada.state.PlayerStates[1].AutoPlay; }));
 }
 
+TEST_F(Served, WhoIsTheLastToGoIsNotToldThatTheLobbyWasClosed)
+{
+    const SubmitMatchmakingBindingModel any{.Version = VERSION, .OpponentCount = -1, .Platform = Platform::Steam};
+    Granted(ada.SubmitMatchmakingRequest(any));
+    const Guid lobby = Granted(bo.SubmitMatchmakingRequest(any)).MatchmakingGameSummaryViewModel->LobbyId.value();
+    Granted(ada.LeaveLobby(lobby));
+    Granted(bo.RespondToLobbyInvitation({lobby, false}));
+    bo.CatchUp();
+    const auto closed = HasSubstr(Format("\"UpdatedReason\":{0},", ToJson(LobbyUpdatedReason::Deleted)));
+    EXPECT_THAT(bo.told, testing::Each(testing::Not(closed)));
+}
+
 TEST_F(Served, FriendsStillStartAMatchTheOlderWay)
 {
     const CreateGameBindingModel request = GameWith({&bo});
