@@ -25,13 +25,15 @@ struct Cup {
     std::optional<Guid> Queue; // that has made it
     bool IsListed = true;
     TournamentState State = TournamentState::Published;
-    bool IsCheckinOpen = false; // and that has been told
+    bool IsCheckinOpen = false;          // and that has been told
+    std::optional<DateTime> MissedStart; // the announced one, if the server was away; the entry has later times then
     DateTime Created;
     std::optional<DateTime> Started, Ended;
     std::vector<Guid> Entrants;  // in the order of signing up
     std::vector<Guid> Confirmed; // in the order of confirming; from the start on only those who play, the best seed first
     std::vector<Pair> Pairs;     // the winners of 2n and 2n + 1 meet in n; 0 is not used
-    FIELDS_OF(Cup, Id, Entry, Queue, IsListed, State, IsCheckinOpen, Created, Started, Ended, Entrants, Confirmed, Pairs);
+    FIELDS_OF(Cup, Id, Entry, Queue, IsListed, State, IsCheckinOpen, MissedStart, Created, Started, Ended, Entrants, Confirmed,
+              Pairs);
 
     Guid Key() const { return Id; }
 

@@ -27,6 +27,7 @@ static void FollowFile(Service& service, Dispatcher& dispatcher)
 
 void Open(Service& service, Dispatcher& dispatcher, DateTime now)
 {
+    Tournaments::RenewMissedCheckins(service.store, now);
     Rounds::RenewMissedLobbies(service.store, now);
     Queues::RenewOffers(service.store, now);
     service.store.Commit();

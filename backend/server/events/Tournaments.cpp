@@ -193,14 +193,18 @@ void Announce(Call& call, const std::vector<TournamentEntry>& entries)
                 return;
             }
             const TournamentEntry old = std::exchange(cup.Entry, *entry);
-            if (cup.State == TournamentState::Published) {
-                cup.IsCheckinOpen &= call.now >= entry->Ready;
+            const bool isPublished = cup.State == TournamentState::Published;
+            if (cup.MissedStart != entry->Start) cup.MissedStart.reset();
+            if (!isPublished || cup.MissedStart) {
+                cup.Entry.Ready = old.Ready;
+                cup.Entry.Start = old.Start;
+            }
+            if (isPublished) {
+                cup.IsCheckinOpen &= call.now >= cup.Entry.Ready;
                 return;
             }
             // From its start on only the words can change.
             cup.Entry.Slots = old.Slots;
-            cup.Entry.Ready = old.Ready;
-            cup.Entry.Start = old.Start;
             cup.Entry.Settings = old.Settings;
         });
     }
@@ -215,6 +219,19 @@ static void OpenCheckin(Call& call, const Guid& id)
         for (const Guid& entrant : cup.Entrants)
             if (!Contains(cup.Confirmed, entrant)) reasons[entrant] = TournamentUpdateReason::CheckinOpen;
     });
+}
+
+void RenewMissedCheckins(Store& store, DateTime now)
+{
+    for (const auto& [id, published] : store.cups.InMemory()) {
+        const bool isDue = published.State == TournamentState::Published && now >= published.Entry.Start;
+        if (!isDue || published.Entrants.empty() || !published.Confirmed.empty()) continue;
+        Cup& cup = store.cups.Change(id);
+        cup.IsCheckinOpen = false;
+        cup.MissedStart = cup.MissedStart.value_or(cup.Entry.Start);
+        cup.Entry.Start = now + (cup.Entry.Start - cup.Entry.Ready);
+        cup.Entry.Ready = now;
+    }
 }
 
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)

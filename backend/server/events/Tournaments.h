@@ -27,6 +27,8 @@ void Change(Call& call, const Guid& id, const std::function<void(Cup&, Reasons&)
 /// Makes and changes those of the file, and cancels those that it no longer has.
 void Announce(Call& call, const std::vector<TournamentEntry>& entries);
 void Forget(Call& call);
+/// Where nobody has confirmed and the start has passed while the server was away.
+void RenewMissedCheckins(Store& store, DateTime now);
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now);
 
 } // namespace Server::Tournaments

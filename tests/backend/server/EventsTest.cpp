@@ -261,6 +261,25 @@ TEST_F(Events, OneAloneHasNoTournament)
     EXPECT_TRUE(guests[0].In(cup).PariticipationComplete);
 }
 
+TEST_F(Events, WhoCouldNotConfirmWhileTheServerWasAwayGetsTheTimeAgain)
+{
+    programme.Tournaments = {{.Key = "cup", .Name = "Cup", .Slots = 2, .Ready = In(10), .Start = In(30)}};
+    Announce();
+    const Guid cup = Listed(Come("Player1")).at(0).Id;
+    Come("Player2");
+    for (const Guest& guest : guests) guest.Get(O::SignupToTournament, {cup});
+    for (int absence = 0; absence < 2; ++absence) {
+        server.Stop(), Leap(60), server.Start();
+        EXPECT_EQ(guests[0].Get(O::GetTournament, cup).ScheduledStartTime, In(20));
+    }
+    for (const Guest& guest : guests) guest.Get(O::ConfirmTournament, {cup});
+    Restart();
+    EXPECT_EQ(guests[0].Get(O::GetTournament, cup).State, TournamentState::Published);
+    Leap(20);
+    Restart();
+    EXPECT_TRUE(guests[0].In(cup).CurrentLobbyId);
+}
+
 TEST_F(Events, TheServerStartsAPairThatWaitsAndKicksWhoHoldsItUp)
 {
     const Guid cup = StartCup(2, false), game = *guests[0].In(cup).CurrentLobbyId;
