@@ -34,7 +34,7 @@ int32_t GetWeekDayAsIndex(DateTime date) { return (date.DayOfWeek() + DAYS - 1) 
 bool HasUnseenWeeklyChallengeResult(std::optional<DateTime> lastSeen, std::optional<DateTime> lastParticipated, DateTime now)
 {
     const DateTime monday = GetMonday(now);
-    return lastSeen && lastParticipated && *lastSeen<monday&& * lastParticipated> monday - WEEK;
+    return lastSeen && lastParticipated && monday > *lastSeen && monday - WEEK < *lastParticipated;
 }
 
 static MapPreset DrawPreset(SubtractiveRandom& random)

@@ -88,7 +88,8 @@ Task<std::optional<Guid>> LobbyManager::FindLobbyStartedByTournament(Guid tourna
 void LobbyManager::OnReceivedLobbyUpdate(const LobbyGameViewModel& lobby)
 {
     Log::Verbose("[LobbyManager] Lobby updated: {0}", lobby.Id);
-    lobby.Participators&& lobby.Participators->empty() ? RemoveLobby(lobby.Id) : AddOrUpdateLobby(lobby);
+    if (lobby.Participators && lobby.Participators->empty()) return RemoveLobby(lobby.Id);
+    AddOrUpdateLobby(lobby);
 }
 
 void LobbyManager::AddOrUpdateLobby(LobbyGameViewModel lobby)

@@ -158,7 +158,7 @@ Task<std::vector<QuennoriaFriendViewModel>> GetFriendViewModels(bool forceUpdate
 Task<bool> IsFriend(Guid userId, bool forceUpdate)
 {
     const bool areKnown = co_await KnowFriends(forceUpdate);
-    co_return areKnown&& known.friends.Contains(userId);
+    co_return known.friends.Contains(userId) && areKnown;
 }
 
 Task<std::optional<PlayerData>> GetFriendPlayerDataWithId(std::optional<Guid> userId, bool forceUpdate)
