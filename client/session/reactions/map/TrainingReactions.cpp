@@ -34,9 +34,13 @@ public:
         }
         ResourceManager::RemoveResourceOfType(action.PlayerId, WalletType::Currency, float(action.Cost));
         Tile* const tile = ReactionUtils::TileAt(action.Coordinates);
-        if (tile) ReactionUtils::RemoveFallenUnit(*tile);
-        if (!tile || !tile->IsInSight()) return onComplete();
-        ShowSpawn(*tile, onComplete);
+        if (!tile) return onComplete();
+        ReactionUtils::RemoveFallenUnit(*tile);
+        if (tile->IsInSight()) return ShowSpawn(*tile, onComplete);
+        const Held<UnitState>& unit = tile->Data()->unit;
+        if (unit && ReactionUtils::HasTentacles(*unit)) // its arms reach out of the clouds
+            ReactionUtils::RenderArea(action.Coordinates, 1, false);
+        onComplete();
     }
 
 private:

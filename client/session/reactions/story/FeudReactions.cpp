@@ -25,6 +25,7 @@ private:
         const uint8_t actor = action.PlayerId, opponent = action.OpponentId;
         if (!Story::HasPlayers({actor, opponent})) co_return;
         Story::RenderWays();
+        Story::UpdateAllUnits(); // they lose their sign of peace
         if (Story::IsSpectating()) {
             AnnounceBetween(actor, opponent);
             co_await Story::Pause(1000);
@@ -45,7 +46,6 @@ private:
 
     void ShowWar(uint8_t viewer) const
     {
-        Story::UpdateAllUnits(); // they lose their sign of peace
         Story::RenderCapitals(action.PlayerId, action.OpponentId);
         ResourceManager::IncomeChanged(viewer);
     }

@@ -154,7 +154,10 @@ private:
     {
         const uint8_t sender = action.SenderId, responder = action.PlayerId;
         if (!Story::HasPlayers({sender, responder})) co_return;
-        if (action.Accepted) Story::RenderWays();
+        if (action.Accepted) {
+            Story::RenderWays();
+            Story::UpdateAllUnits();
+        }
         if (Story::IsSpectating() && Story::KnowsBoth(sender, responder)) {
             PlayAnswer();
             Story::Announce(Report(), Localization::Get(TitleKey(), Story::TribeName(responder)), sender, responder, Sign());
@@ -165,7 +168,6 @@ private:
             WorldCoordinates capital = Story::Player(responder).startTile;
             if (action.Accepted) {
                 Story::RenderCapitals(sender, responder);
-                Story::UpdateAllUnits();
                 ResourceManager::IncomeChanged(sender);
                 capital = PlayerExtensions::GetCurrentCapitalCoordinates(Story::Player(responder), Story::Match());
             }

@@ -231,8 +231,8 @@ void CelebrateEmbassy(WorldCoordinates capital)
 
 void UpdateAllUnits()
 {
-    for (const TileData& tile : Match().Map.tiles)
-        if (Unit* const unit = ReactionUtils::UnitOnSeenTile(tile.coordinates)) unit->UpdateObject();
+    for (const TileData& data : Match().Map.tiles)
+        if (Tile* const tile = ReactionUtils::SeenTile(data.coordinates)) tile->RenderUnit();
 }
 
 } // namespace Story

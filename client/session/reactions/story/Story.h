@@ -102,6 +102,7 @@ void RenderCapitals(uint8_t playerId, uint8_t otherId);
 /// Roads and routes cross the border between friends, and end at that of others.
 void RenderWays();
 void CelebrateEmbassy(WorldCoordinates capital);
+/// Also whether they are seen: who hides does so from all but friends.
 void UpdateAllUnits();
 
 } // namespace Story

@@ -361,6 +361,26 @@ TEST_F(MapReactionsTest, WhoWasTrainedUnderTheCloudsWalksOutOfThem)
     EXPECT_TRUE(ReactionUtils::SeenUnit({1, 0}) && View({1, 0}).GetUnit()->GetVisible());
 }
 
+TEST_F(MapReactionsTest, TheArmsOfABeastThatIsBornUnderTheCloudsReachOutOfThem)
+{
+    OpenDrawn({"f1/city  f  f2/city"}, [](TestMatch& match) { match.Tile(2, 0).SetExplored(1, false); });
+    const auto countArms = [] { return std::ranges::count_if(View({1, 0}).Tentacles().object.Children(), &Object::IsActive); };
+    EXPECT_EQ(countArms(), 0);
+    Show(std::make_shared<TrainAction>(2, UnitData::Type::Jelly, Place{2, 0}, 0));
+    EXPECT_EQ(countArms(), 1);
+}
+
+TEST_F(MapReactionsTest, WhoHidesIsSeenWhileThereIsPeace)
+{
+    OpenDrawn({"f1/city  f+cloak2  f2/city"}, [](TestMatch& match) { match.Tile(1, 0).unit->AddEffect(UnitEffect::Invisible); });
+    const auto isSeen = [] { return View({1, 0}).GetUnit() && View({1, 0}).GetUnit()->GetVisible(); };
+    EXPECT_FALSE(isSeen());
+    Show(std::make_shared<PeaceRequestResponseAction>(1, 2, true));
+    EXPECT_TRUE(isSeen());
+    Show(std::make_shared<BreakPeaceAction>(1, 2));
+    EXPECT_FALSE(isSeen());
+}
+
 TEST_F(MapReactionsTest, WhoEntersATownIsToldOrItsOwnerIsWarned)
 {
     const std::vector<std::string> rows{"f1/city  f+warrior2  f3/city", "f+warrior1  f/city  f2/city"};
