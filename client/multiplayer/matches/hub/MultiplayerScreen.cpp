@@ -77,6 +77,9 @@ void MultiplayerScreen::OnEnabled()
     heard.push_back(BackendEvents::OnGameSummariesUpdated.Add(*this, refresh));
     heard.push_back(BackendEvents::OnLobbiesUpdated.Add(*this, refresh));
     heard.push_back(GameManager::GetSyncedLocalGameDataManager().OnLocalGameChanged.Add(*this, refresh));
+    heard.push_back(BackendEvents::OnRefreshUser.Add(*this, [this](const QuennoriaUserViewModel& user) {
+        if (user.QuennoriaId == AccountManager::PlayerAccountId()) RefreshUI(); // it greets them by their name
+    }));
     heard.push_back(SystemEvents::OnMultiplayerEnabledUpdated.Add(*this, [this] {
         SignInIfEnabled();
         RefreshUI();

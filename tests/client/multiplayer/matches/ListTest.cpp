@@ -143,6 +143,16 @@ TEST_F(MatchList, LeavesOutWhatItCannotReadAndChangesNoFile)
     for (const auto& [file, bytes] : strangers) EXPECT_EQ(ReadFile(file), bytes);
 }
 
+TEST_F(MatchList, GreetsThePlayerByANameThatTheServerHearsOnlyNow)
+{
+    SignIn();
+    OpenList();
+    AccountManager::SetAlias("Zoë");
+    WaitUntil([] { return AccountManager::Alias() == "Zoë"; });
+    Rest();
+    EXPECT_EQ(Rows<MultiplayerInfoRow>().front()->header->text, Localization::Get("onlineview.nogames.intro", "Zoë"));
+}
+
 TEST_F(MatchList, ARowOpensOnceAndNotAfterADragOrALongPress)
 {
     SignIn();
