@@ -15,6 +15,7 @@
 #include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/NativeHelpers.h"
+#include "client/platform/deeplinks/DeepLink.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/popups/Dialogs.h"
@@ -216,7 +217,7 @@ void TournamentInfoPopup::OnGoToGame()
     if (!game && !lobby) return;
     Hide();
     if (!Notices::IsInMenus())
-        return GameManager::GetDeepLinkManager().Process(Format("quennoria://opengame?id={0}", game ? game->GameId : lobby->Id));
+        return GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(game ? game->GameId : lobby->Id));
     BasicPopup* next = nullptr;
     if (game) {
         GameInfoPopup& popup = PopupManager::GetGameInfoPopup();

@@ -10,6 +10,7 @@
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/notices/Notices.h"
+#include "client/platform/deeplinks/DeepLink.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/text/LocalizationUtils.h"
@@ -53,9 +54,7 @@ void Notices::CallFromMatch(const LobbyGameViewModel& lobby)
 {
     if (IsInMenus() || !lobby.ChallengermodeGameId || !lobby.StartTime) return;
     if (IsLedTo(lobby) || IsOpenMatchOf(lobby.GameContext)) return;
-    const auto open = [link = Format("quennoria://opengame?id={0}", lobby.Id)] {
-        GameManager::GetDeepLinkManager().Process(link);
-    };
+    const auto open = [id = lobby.Id] { GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(id)); };
     Show({Localization::Get("onlineview.tournament.notification.header"),
           Localization::Get("onlineview.tournament.lobby.call", PlainName(lobby.Name),
                             LocalizationUtils::GetTimeString(*lobby.StartTime - Clock::UtcNow())),

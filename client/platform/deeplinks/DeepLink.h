@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Guid.h"
+
 #include <map>
 #include <optional>
 #include <string>
@@ -14,6 +16,8 @@ struct DeepLink {
 
     /// None for what is no link, has control characters or is longer than 8 KB.
     static std::optional<DeepLink> Parse(std::string text);
+    /// Opens a lobby, a match or its replay, here or with whoever gets it.
+    static std::string ToGame(const Guid& id) { return "quennoria://opengame?id=" + id.ToString(); }
 
     /// The host and the path: "opengame", "cm/v1/launch_game".
     std::string Name() const;

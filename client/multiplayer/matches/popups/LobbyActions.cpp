@@ -67,6 +67,7 @@ struct SeatEdit {
     std::optional<ParticipatorViewModel> invited = {};
     std::optional<Guid> removed = {};
     std::optional<std::vector<int32_t>> bots = {};
+    std::string done = {}; // for the log
 
     void ApplyTo(LobbyGameViewModel& lobby) const
     {
@@ -95,7 +96,7 @@ Task<> SendEdit(LobbyManager& lobbies, SeatEdit edit)
         lobbies.AddOrUpdateLobby(std::move(lobby));
     }
     RefreshLobbyPopup(edit.lobbyId);
-    if (!Dialogs::ShowIfRefused(response) && edit.removed) Log::Info("Removed player: {0}", *edit.removed);
+    if (!Dialogs::ShowIfRefused(response) && !edit.done.empty()) Log::Info("{0}", edit.done);
 }
 
 ParticipatorViewModel ParticipatorFromPlayerData(const PlayerData& player)
@@ -207,7 +208,8 @@ void LobbyActions::InviteBot(const Guid& lobbyId, int32_t difficulty)
 
 void LobbyActions::RemovePlayer(const Guid& lobbyId, const Guid& userId)
 {
-    SendEdit(GameManager::GetLobbyManager(), {.lobbyId = lobbyId, .removed = userId});
+    SendEdit(GameManager::GetLobbyManager(),
+             {.lobbyId = lobbyId, .removed = userId, .done = Format("Removed player: {0}", userId)});
 }
 
 void LobbyActions::RemoveBot(const Guid& lobbyId, int32_t difficulty)
@@ -218,7 +220,8 @@ void LobbyActions::RemoveBot(const Guid& lobbyId, int32_t difficulty)
     const auto bot = std::ranges::find(bots, difficulty);
     if (bot == bots.end()) return;
     bots.erase(bot);
-    SendEdit(GameManager::GetLobbyManager(), {.lobbyId = lobbyId, .bots = bots});
+    SendEdit(GameManager::GetLobbyManager(),
+             {.lobbyId = lobbyId, .bots = bots, .done = Format("Removed bot: {0}", BotDifficulty(difficulty))});
 }
 
 void LobbyActions::Accept(const LobbyGameViewModel& shown)

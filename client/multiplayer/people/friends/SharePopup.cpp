@@ -2,11 +2,12 @@
 
 #include "client/core/settings/BuildConfig.h"
 #include "client/multiplayer/people/Copying.h"
+#include "client/platform/deeplinks/DeepLink.h"
 #include "stage/canvas/text/Label.h"
 
 std::string SharePopup::LinkTo(const Guid& gameId, std::string_view shareAddress)
 {
-    if (shareAddress.empty()) return "quennoria://opengame?id=" + gameId.ToString();
+    if (shareAddress.empty()) return DeepLink::ToGame(gameId);
     if (shareAddress.ends_with('/')) shareAddress.remove_suffix(1);
     return Format("{0}/g/{1}", shareAddress, gameId.ToString());
 }

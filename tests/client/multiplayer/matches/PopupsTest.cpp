@@ -5,6 +5,7 @@
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/text/Localization.h"
 #include "tests/support/HubTest.h"
+#include "tests/support/LogRecorder.h"
 
 #include <random>
 #include <set>
@@ -125,6 +126,12 @@ TEST_F(Popups, EditsStayWithTheirLobbyAndCountOnce)
     EXPECT_EQ(seats(b), 2u);
     EXPECT_THAT(*OnServer(a).Bots, testing::ElementsAre(1, 1));
     EXPECT_THAT(*OnServer(b).Bots, testing::ElementsAre(2));
+
+    const LogRecorder log;
+    LobbyActions::RemoveBot(b, 2);
+    Rest();
+    EXPECT_TRUE(OnServer(b).Bots->empty());
+    EXPECT_THAT(log.lines, testing::Contains("Info: Removed bot: Hard"));
 }
 
 TEST_F(Popups, ALiveLobbyClosesWhenItsMatchIsThere)
