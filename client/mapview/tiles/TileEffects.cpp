@@ -214,6 +214,7 @@ void Tile::ClearEffects()
     KillFogAnimation();
     HideIconBubble();
     StopTweens(*this);
+    tentacles->Rest();
     for (Ref<Fire>* const fire : {&fireFx, &foamFx, &rainbowFireFx}) PutOut(*fire);
 }
 

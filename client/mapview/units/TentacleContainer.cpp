@@ -142,3 +142,9 @@ void TentacleContainer::AnimateShow(uint8_t playerId)
         ScaleTo(holder, 1, seconds).After(delay);
     }
 }
+
+void TentacleContainer::Rest()
+{
+    for (const Tentacle& tentacle : tentacles)
+        if (tentacle.holder) StopTweens(*tentacle.holder);
+}

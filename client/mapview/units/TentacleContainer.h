@@ -21,6 +21,8 @@ public:
     void SetOverlayColor(Color color, float strength);
     void AnimateShow(uint8_t playerId);
     void AnimateHide(uint8_t playerId);
+    /// They stop where they are, and are whole when they are next drawn.
+    void Rest();
 
 private:
     /// Two pictures, of which the lower one takes the colour of the owner.

@@ -104,6 +104,10 @@ TEST_F(ReadableMapTest, TentaclesThatShrankAreWholeWhenTheyAreNextWanted)
     EXPECT_EQ(middle.scale.x, 0);
     tentacles.Render();
     EXPECT_EQ(middle.scale.x, 1);
+    tentacles.AnimateHide(1);
+    Map().ClearEffects(); // as when a replay goes elsewhere
+    Run(1);
+    EXPECT_EQ(middle.scale.x, 1);
 }
 
 TEST_F(ReadableMapTest, AFrozenBeastStretchesOutNoArms)
