@@ -41,7 +41,8 @@ Task<> LinkCmAccountIntent::HandleAsync()
     const auto token = query.find("ott");
     State = ProcessState::Failed; // unless the player is asked
     if (token == query.end()) co_return;
-    if (backend.ConnectionStatus == ConnectionStatus::None) co_return Postpone();
+    // The first connection will bring it back; where none may be made, the player hears what is missing.
+    if (backend.ConnectionStatus == ConnectionStatus::None && GameManager::IsMultiplayerEnabled()) co_return Postpone();
     if (PopupManager::IsPopupShowing<BasicPopup>(CM_LOGIN_POPUP_ID)) co_return;
     if (!backend.IsAuthenticated()) {
         State = ProcessState::Processing;

@@ -76,7 +76,6 @@ TEST(DeepLink, ItsSecretsAreNeverPrinted)
 class Links : public HubTest {
 protected:
     static DeepLinkManager& Queue() { return GameManager::GetDeepLinkManager(); }
-    static std::string OpenGame(const Guid& id) { return "quennoria://opengame?id=" + id.ToString(); }
 
     void Follow(const std::string& link)
     {
@@ -148,7 +147,7 @@ TEST_F(Links, LeadOutOfAMatchIntoALobby)
     SignIn();
     OpenMatch();
     const Guid id = Await(OnlineMatches::OpenLobby(Other("Bo"), RoomyLobby()));
-    Follow(OpenGame(id));
+    Follow(DeepLink::ToGame(id));
     EXPECT_TRUE(LobbyPopup::Find(id));
     EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::MultiplayerScreen);
     EXPECT_FALSE(UIBlackFader::IsShowing());
@@ -163,7 +162,7 @@ TEST_F(Links, AThrowEndsOnlyTheLinkThatItHits)
     Subscription fails = UIEvents::OnPopupStackChanged.Add(somebody, [] {
         if (PopupManager::PopupShowing()) throw std::runtime_error("somebody has failed");
     });
-    Queue().Process(OpenGame(lobby));
+    Queue().Process(DeepLink::ToGame(lobby));
     Queue().Process("quennoria://openstartedgame?id=none");
     WaitUntil([] { return !Queue().IsProcessing(); }, FRAME);
     fails.End();
@@ -195,6 +194,16 @@ TEST_F(Links, AQuestionThatNobodyAnswersHoldsNobodyUp)
     WaitUntil([] { return !Queue().IsProcessing(); }, FRAME);
     EXPECT_TRUE(Await(Granted(Backend().GetChallengermodeConnectionStatus())).IsConnected);
     for (const std::string& line : everything.lines) EXPECT_THAT(line, Not(HasSubstr(code)));
+}
+
+using LinksWithoutServer = GameTest;
+
+TEST_F(LinksWithoutServer, SayWhatIsMissingWhereNoConnectionWillCome)
+{
+    Boot();
+    GameManager::GetDeepLinkManager().Process("quennoria://cm/v1/verify_account?ott=1");
+    Idle();
+    EXPECT_TRUE(PopupManager::IsPopupShowing<BasicPopup>(LinkCmAccountIntent::CM_VERIFICATION_POPUP_ID));
 }
 
 TEST_F(Links, WhatCannotBeVerifiedYetComesBackWithTheConnection)
