@@ -3,8 +3,12 @@
 #include "base/Log.h"
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/core/app/GameManager.h"
+#include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
+#include "client/platform/deeplinks/DeepLinkManager.h"
+#include "client/ui/screens/UIManager.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Waits.h"
 
@@ -66,6 +70,23 @@ Task<> Intent::OpenMenuScreen(bool (*open)())
     co_await SpriteAtlasManager::Get().PreloadSpriteAtlases(SpriteAtlasManager::MENU_ATLASES,
                                                             SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
     open();
+}
+
+bool Intent::IsNewcomer() { return SystemManager::IsOnlineMultiplayerSupported() && !SettingsUtils::HasServerConsent.Get(); }
+
+static Task<> ComeBackOnceOnline(DeepLinkManager& links, std::string link)
+{
+    while (!GameManager::IsMultiplayerEnabled()) {
+        if (!UIManager::Exists() || UIManager::Instance->CurrentScreen() != Screens::MultiplayerScreen) co_return;
+        co_await NextFrame();
+    }
+    links.Process(link);
+}
+
+Task<> Intent::AskToGoOnline()
+{
+    co_await OpenMenuScreen(&UIManager::OpenMultiplayerScreen);
+    ComeBackOnceOnline(GameManager::GetDeepLinkManager(), Uri.text);
 }
 
 void Intent::Close()

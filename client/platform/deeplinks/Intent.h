@@ -40,5 +40,9 @@ protected:
     Task<bool> EnsureLoggedIn(std::string ifFailed, std::string ifCancelled);
     /// Through one of the UIManager's functions. Once it is done, the popups that were open are gone, and new ones stay.
     static Task<> OpenMenuScreen(bool (*open)());
+    /// The player can go online, but has not agreed to the server.
+    static bool IsNewcomer();
+    /// The multiplayer screen does, and the link comes back once the player is online. Leaving the screen drops it.
+    Task<> AskToGoOnline();
     void Close();
 };

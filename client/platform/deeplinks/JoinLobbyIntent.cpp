@@ -35,6 +35,7 @@ Task<> JoinLobbyIntent::HandleAsync()
 
 Task<> JoinLobbyIntent::JoinLobby(Guid lobbyId)
 {
+    if (IsNewcomer()) co_return co_await AskToGoOnline();
     co_await OpenMenuScreen(&UIManager::OpenMultiplayerScreen);
     const bool isLoggedIn = co_await EnsureLoggedIn("[DeepLinking] Failed to join lobby: Could not log in",
                                                     "[DeepLinking] Cancelled while logging in");

@@ -60,6 +60,10 @@ Task<bool> OpenGameIntent::DeepLinkOpenGame()
         if (!isThere) co_return false;
         LowerCurtain(0); // the new scene is about to lift it
     }
+    if (IsNewcomer()) {
+        co_await AskToGoOnline();
+        co_return true;
+    }
     const bool isOpen = co_await OpenGame(gameId);
     co_return isOpen;
 }

@@ -48,7 +48,9 @@ Task<> OpenTournamentIntent::HandleAsync()
     } else if (GameManager::IsMultiplayerEnabled()) {
         co_await OpenMenuScreen(&UIManager::OpenTournamentScreen);
         if (const Guid id = ParseId(); !id.IsEmpty()) OpenTournamentPopupAsync(id);
-    } else
+    } else if (IsNewcomer())
+        co_await AskToGoOnline();
+    else
         co_await OpenMenuScreen(&UIManager::OpenMultiplayerScreen);
     Close();
 }

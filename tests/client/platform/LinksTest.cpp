@@ -4,6 +4,7 @@
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
 #include "client/core/events/UIEvents.h"
+#include "client/menus/consent/ServerConsentContainer.h"
 #include "client/multiplayer/matches/checklist/LoginOverlay.h"
 #include "client/platform/deeplinks/DeepLink.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
@@ -151,6 +152,27 @@ TEST_F(Links, LeadOutOfAMatchIntoALobby)
     EXPECT_TRUE(LobbyPopup::Find(id));
     EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::MultiplayerScreen);
     EXPECT_FALSE(UIBlackFader::IsShowing());
+}
+
+TEST_F(Links, AnInvitationWaitsForANewcomerToGoOnline)
+{
+    Boot();
+    const Guid lobby = Await(OnlineMatches::OpenLobby(Other("Bo"), RoomyLobby()));
+    const auto agree = [] { ServerConsentContainer::SetHasServerConsentAndLogin(true, true); };
+    for (const std::string& link : {"quennoria://joinlobby?id=" + lobby.ToString(), DeepLink::ToGame(lobby)})
+        for (const bool stays : {true, false}) {
+            SettingsUtils::HasServerConsent.Set(false);
+            Await(Backend().CloseConnection());
+            Follow(link);
+            EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::MultiplayerScreen);
+            if (!stays) UIManager::Instance->OnBack();
+            Idle();
+            agree();
+            WaitUntil([&] { return Backend().IsConnected() && (!stays || LobbyPopup::Find(lobby)); }, FRAME);
+            Rest();
+            EXPECT_EQ(LobbyPopup::Find(lobby) != nullptr, stays) << link;
+            PopupManager::RemoveAllPopups();
+        }
 }
 
 TEST_F(Links, AThrowEndsOnlyTheLinkThatItHits)
