@@ -2,6 +2,7 @@
 
 #include "client/core/events/InputEvents.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/hud/HudScreen.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/actionbar/QuickActions.h"
@@ -39,6 +40,13 @@ protected:
         for (const TechData::Type tech : known) match.Player(1).availableTech.push_back(tech);
     }
 
+    /// Only phones have the compact bar.
+    static void SetCompact(bool isCompact)
+    {
+        SystemManager::edition = isCompact ? SystemManager::Edition::Phone : SystemManager::Edition::Desktop;
+        SettingsEvents::OnSettingsUpdated.Raise(SettingsType::UseCompactUI);
+        ASSERT_EQ(Bar().type, isCompact ? InteractionBar::Type::MobileBar : InteractionBar::Type::PcBar);
+    }
     static InteractionBar& Bar() { return *HudScreen::Current()->GetInteractionBar(); }
     static QuickActions& Ring() { return HudScreen::Current()->GetQuickActions(); }
     static Tile& TileAt(WorldCoordinates place) { return *MapRenderer::Current()->GetTileInstance(place); }

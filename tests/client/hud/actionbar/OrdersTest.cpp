@@ -105,7 +105,7 @@ protected:
     {
         TakeWarnings();
         for (const bool isCompact : {false, true}) {
-            SettingsUtils::UseCompactUI.Set(isCompact);
+            SetCompact(isCompact);
             for (const TileData& tile : Match().Map.tiles) {
                 if (!tile.GetExplored(GameManager::LocalPlayer()->Id)) continue;
                 SelectTile(tile.coordinates);
@@ -119,7 +119,7 @@ protected:
                 if (!isCompact) CheckTexts(TileAt(tile.coordinates));
             }
         }
-        SettingsUtils::UseCompactUI.Set(false);
+        SetCompact(false);
         EXPECT_THAT(TakeWarnings(), testing::Each(testing::Not(testing::HasSubstr("Tip"))));
         PressWhatIsNew();
     }

@@ -53,7 +53,7 @@ TEST_F(ActionBar, ARefreshDuringTheSlideIsMadeUpFor)
 {
     OpenPlace("f1/city", LearnAll);
     for (const bool isCompact : {false, true}) {
-        SettingsUtils::UseCompactUI.Set(isCompact);
+        SetCompact(isCompact);
         SelectTile();
         const std::vector<std::string> all = ButtonNames();
         Run(0.1);
