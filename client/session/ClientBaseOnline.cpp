@@ -140,6 +140,7 @@ void ClientBase::ReportParticipationDone()
 
 void ClientBase::UnsubscribeFromGame()
 {
+    if (!backend->IsConnected()) return; // it has ended with the line
     LogFailureOf("UnsubscribeToGame", backend->UnsubscribeToGame({gameId, SubscriptionType::Game}));
 }
 

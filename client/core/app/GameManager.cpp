@@ -7,6 +7,7 @@
 #include "client/menus/news/NewsDataModel.h"
 #include "client/menus/records/ScoreManager.h"
 
+#include "backend/client/ServerResponseHelpers.h"
 #include "base/Attempt.h"
 #include "base/Clock.h"
 #include "client/assets/QuennoriaDataHolder.h"
@@ -199,6 +200,7 @@ void GameManager::OnQuit(std::vector<Task<>>& lastTasks)
     if (client && client->GetGameState()) client->SaveSession(client->CurrentGameId(), false);
     ClientBase::WaitForSaves();
     GetSyncedLocalGameDataManager().FlushSaves();
+    ServerResponseHelpers::OnError = nullptr; // what is still under way fails now, as it should
     if (backend) lastTasks.push_back(QuennoriaBackendAdapter::Instance().CloseConnection());
 }
 

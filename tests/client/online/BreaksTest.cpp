@@ -115,11 +115,18 @@ TEST_F(Breaks, InTheMenuNobodyTriesAgainUnasked)
 TEST_F(Breaks, WhoQuitsInAMatchIsNotToldOfALostLine)
 {
     OpenDuel();
-    Await(Backend().CloseConnection());
+    said.lines.clear();
+    const auto unanswered = Backend().GetFriends();
+    std::vector<Task<>> lastTasks;
+    Stage::OnQuit.Raise(lastTasks);
+    for (const Task<>& task : lastTasks) Await(task);
     WaitUntil([] { return Backend().ConnectionStatus == Status::Disconnected; });
     Run(3);
     EXPECT_EQ(Banner(), "");
     EXPECT_FALSE(Backend().IsConnected());
+    Session().Disconnect();
+    Run(1);
+    EXPECT_EQ(Logged("Warning: "), 0);
 }
 
 TEST_F(Breaks, AMoveThatIsLostOnTheWayIsTakenBack)
