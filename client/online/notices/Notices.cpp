@@ -126,15 +126,20 @@ void TellOfCancelledGame(const Guid& gameId)
 
 // ---- Lobbies
 
-static void TellOfLostLobby(const LobbyGameViewModel& lobby, const char* header, const char* description)
+/// Who is choosing a tribe for it has to stop. Does nothing for the others.
+static std::function<void()> WayOutOfTribes(const LobbyGameViewModel& lobby)
 {
     const Ref selector = UIManager::Exists() ? UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>() : nullptr;
     const bool isChoosingForIt = selector && selector->lobbyId == lobby.Id;
     if (isChoosingForIt) selector->onCancel = {};
-    const auto leaveTribes = [selector, isChoosingForIt] {
+    return [selector, isChoosingForIt] {
         if (isChoosingForIt && selector && selector->Showing()) selector->OnBack();
     };
-    Show({Localization::Get(header), Localization::Get(description, PlainName(lobby.Name)), OkThat(leaveTribes)});
+}
+
+static void TellOfLostLobby(const LobbyGameViewModel& lobby, const char* header, const char* description)
+{
+    Show({Localization::Get(header), Localization::Get(description, PlainName(lobby.Name)), OkThat(WayOutOfTribes(lobby))});
 }
 
 void TellOfLobby(const LobbyGameViewModel& lobby)
@@ -150,6 +155,8 @@ void TellOfLobby(const LobbyGameViewModel& lobby)
         TellOfLostLobby(lobby, "onlineview.lobby.closed.title", "onlineview.lobby.closed");
     else if (lobby.UpdatedReason == LobbyUpdatedReason::PlayersKicked && state == PlayerInvitationState::Done)
         TellOfLostLobby(lobby, "onlineview.lobby.kicked.title", "onlineview.lobby.kicked");
+    else if (lobby.GameContext && lobby.Participators && lobby.Participators->empty())
+        WayOutOfTribes(lobby)(); // the tournament's own notice says why
 }
 
 } // namespace Notices

@@ -1,4 +1,5 @@
 #include "client/core/events/BackendEvents.h"
+#include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/online/lists/FriendUtils.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
@@ -127,6 +128,23 @@ TEST_F(Lists, WhoLosesALobbyIsToldUnlessItWasTheirOwnDoing)
     EXPECT_THAT(Notices(), testing::ElementsAre(Localization::Get("onlineview.lobby.closed", "A"),
                                                 Localization::Get("onlineview.lobby.kicked", "B")));
     for (const Guid& id : {closed, kicked, inherited}) EXPECT_FALSE(Lobbies().TryGetCachedLobby(id));
+}
+
+TEST_F(Lists, WhoChoosesATribeForATournamentStopsWhenTheOtherDoesNotCome)
+{
+    auto& selector = dynamic_cast<TribeSelectorScreen&>(*UIManager::Instance->ShowScreen(Screens::TribeSelector));
+    Run(1);
+    LobbyGameViewModel gone;
+    gone.GameContext.emplace();
+    gone.Participators.emplace();
+    for (const bool isIts : {false, true}) {
+        gone.Id = Guid::New();
+        if (isIts) selector.lobbyId = gone.Id;
+        Await(Backend().OnLobbyUpdated(gone));
+        Run(1);
+        EXPECT_EQ(UIManager::Instance->CurrentScreen() == Screens::TribeSelector, !isIts);
+    }
+    EXPECT_TRUE(Notices().empty());
 }
 
 TEST_F(Lists, AMatchHasOneNoticeOfAKindAndTheOpenOneNone)
