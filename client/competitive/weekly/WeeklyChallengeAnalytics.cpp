@@ -1,6 +1,7 @@
 #include "client/competitive/weekly/WeeklyChallengeAnalytics.h"
 
 #include "base/Clock.h"
+#include "base/Log.h"
 #include "client/core/app/GameManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "logic/weekly/DateUtil.h"
@@ -16,10 +17,22 @@ static int32_t WeekOfThePlayer()
     return DateUtil::GetIso8601WeekOfYear(now + TimeSpan::FromSeconds(static_cast<double>(local.tm_gmtoff)));
 }
 
-void WeeklyChallengeAnalytics::Send(WcEvent event)
+static const char* GetEventName(WeeklyChallengeAnalytics::WcEvent event)
 {
     constexpr const char* NAMES[] = {"weekly_game_started", "weekly_game_completed", "weekly_game_resigned",
                                      "weekly_replay_started"};
+    const auto place = static_cast<size_t>(event);
+    if (place >= std::size(NAMES)) throw std::out_of_range(Format("Could not get event name out of WcEvent: {0}", event));
+    return NAMES[place];
+}
+
+/// A match that has just opened must not fail for this.
+void WeeklyChallengeAnalytics::Send(WcEvent event)
+{
     static const int32_t week = WeekOfThePlayer();
-    GameManager::GetAnalyticsManager().SendEvent(NAMES[static_cast<size_t>(event)], {{"week", week}});
+    try {
+        GameManager::GetAnalyticsManager().SendEvent(GetEventName(event), {{"week", week}});
+    } catch (const std::exception& error) {
+        Log::Error("FAILED TO SEND ANALYTICS!!!\n{0}", error.what());
+    }
 }

@@ -1,6 +1,7 @@
 #include "backend/server/matches/States.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/competitive/weekly/TopScoreAndRankView.h"
+#include "client/competitive/weekly/WeeklyChallengeAnalytics.h"
 #include "client/competitive/weekly/WeeklyChallengeController.h"
 #include "client/competitive/weekly/WeeklyChallengeLoadingStatusView.h"
 #include "client/competitive/weekly/WeeklyChallengeMainView.h"
@@ -285,6 +286,13 @@ TEST_F(WeeklyPlay, AScoreThatArrivesAfterThePlayerIsShownAtOnce)
     Run(0.1);
     EXPECT_EQ(Popup()->wcMainView->topScoreAndRankView->topScoreText->text, "900");
     EXPECT_EQ(Buttons(), "Close (Play)");
+}
+
+TEST_F(WeeklyPlay, StatisticsThatCannotBeSentStopNothing)
+{
+    using namespace WeeklyChallengeAnalytics;
+    EXPECT_NO_THROW(Send(WcEvent(9)));
+    EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("FAILED TO SEND ANALYTICS!!!\nCould not get event name")));
 }
 
 TEST_F(WeeklyPlay, BothWeeksWaitForOneSignInAndACopyIsFetchedOnce)
