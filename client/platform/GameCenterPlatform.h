@@ -3,7 +3,7 @@
 #include "backend/records/Users.h"
 #include "client/platform/services/GameCenter.h"
 
-/// Signs in with the account of a game centre. No edition of ours has one, so nothing calls this yet.
+/// Signs in with the account of a game centre. No edition of ours has one, so nothing calls this.
 namespace GameCenterPlatform {
 
 using Answer = ServerResponse<QuennoriaToken>;

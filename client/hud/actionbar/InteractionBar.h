@@ -48,7 +48,6 @@ public:
     bool IsShowing() const { return ShouldShow(); }
     /// What is on the screen is not what is selected.
     bool ShouldRefresh() const { return mode != showingMode || showingTile != tile; }
-    VisibilityState GetVisibilityState() const { return visibilityState; }
     bool IsActiveInteractionBar() const;
 
     void Refresh();

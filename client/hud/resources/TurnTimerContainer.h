@@ -22,7 +22,6 @@ public:
 
     /// None reads as no time at all, but does not alarm.
     void SetTimeLeft(std::optional<TimeSpan> time);
-    bool IsLowOnTime() const { return isLowOnTime; }
     int32_t Strikes() const { return strikes; }
     void SetStrikes(int32_t strikes);
     void TriggerTimerExplanationPopup();

@@ -20,9 +20,8 @@ void UIWorldDamage::InternalShow()
 void UIWorldDamage::SetUIPosition(Vec2 place)
 {
     const Vec2 pinned = KeepBetween(place, {}, CanvasSize());
-    beyondEdge = pinned != place;
     Kind::SetUIPosition(pinned);
-    cnvsGrp->SetAlpha(beyondEdge ? 1 : 0);
+    cnvsGrp->SetAlpha(pinned != place ? 1 : 0);
     Box& sign = *image->object.Get<Box>();
     sign.SetPosition(KeepBetween(pinned, sign.size / 2, CanvasSize() - sign.size / 2) - pinned);
 }

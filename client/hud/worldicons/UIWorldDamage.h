@@ -10,12 +10,8 @@ public:
     Ref<Group> image; // the sign, which is kept inside the screen
     FIELDS_OF(UIWorldDamage, cnvsGrp, image)
 
-    bool IsBeyondEdge() const { return beyondEdge; }
     void SetUIPosition(Vec2 place) override;
 
 protected:
     void InternalShow() override;
-
-private:
-    bool beyondEdge = false;
 };
