@@ -62,6 +62,7 @@ void UIWorldScoreBase::ResetItem()
     Kind::ResetItem();
     m_data.reset();
     UpdateIncome = false;
+    Rise = 0;
     movementType = MovementType::None;
     phase = Phase::Still;
     if (canvasGroup) canvasGroup->SetAlpha(1);
@@ -71,6 +72,7 @@ void UIWorldScoreBase::DoSimpleFadeAnimation()
 {
     phase = Phase::Still;
     object.SetScale(0);
+    SetUIOffset({0, Rise});
     Sequence sequence(*this);
     sequence.Append(ScaleTo(object, 1, 0.3f, Ease::OutBack))
         .Pause(0.2f)
@@ -126,7 +128,7 @@ bool UIWorldScoreBase::ShowProgress()
     const Tile* const from = map ? map->GetTileInstance(startCoordinates) : nullptr;
     const Tile* const to = from && phase == Phase::Jump ? map->GetTileInstance(targetCoordinates) : from;
     if (!to || !Camera::Main()) return false;
-    const Vec2 start = Project(from->VisualCenter()), end = Project(to->VisualCenter());
+    const Vec2 start = Project(from->VisualCenter()) + Vec2{0, Rise}, end = Project(to->VisualCenter());
     const float grown = phase == Phase::ScaleUp ? std::clamp(Eased(Easing::OutBack, progress), 0.0f, 1.0f) : 1;
     object.SetScale(grown * std::max(CameraController::CurrentZoom(), MIN_SCALE));
     if (phase == Phase::Flight)

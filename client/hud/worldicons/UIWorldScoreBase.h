@@ -22,6 +22,8 @@ public:
     uint8_t PlayerID = 0;
     bool UpdateIncome = false;
     std::string Reason;
+    /// How far above its tile it begins, so that it can be read beside others.
+    float Rise = 0;
 
     /// Null without.
     const ResourceEventData* Data() const { return m_data ? &*m_data : nullptr; }

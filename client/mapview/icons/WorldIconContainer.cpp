@@ -127,6 +127,12 @@ void WorldIconContainer::Update()
 
 void WorldIconContainer::ShowScore(UIWorldScoreBase& element)
 {
+    constexpr float LINE = 34;
+    if (element.ResourceType() == WalletType::Score && element.Data())
+        for (const Ref<UIWorldScoreBase>& other : showingScores)
+            if (other && other->ResourceType() == WalletType::Score && other->Data() &&
+                other->Data()->from.worldCoordinate == element.Data()->from.worldCoordinate)
+                element.Rise += LINE; // a captured city brings several numbers at once
     showingScores.emplace_back(element);
     element.Show();
 }

@@ -37,6 +37,12 @@ std::string WhyNotOnline(const GameSettings& settings)
     return CanGoOn(settings) ? "" : Localization::Get("gamesettings.online.disabled.info");
 }
 
+/// There is one saved match at a time.
+std::string WhatIsReplaced(const GameSettings&)
+{
+    return GameManager::HasSaveGame() ? Localization::Get("gamesettings.info.replace") : "";
+}
+
 } // namespace
 
 // ---- Coming and going
@@ -108,6 +114,7 @@ void GameSetupScreen::BuildSinglePlayer()
         AddList(SetupRow::MapSize);
     }
     AddInfo(&SetupTexts::SinglePlayer);
+    AddInfo(&WhatIsReplaced);
     SetButton("startGameButton", "gamesettings.startgame", &GameSetupScreen::OnStartGameClicked);
 }
 

@@ -82,6 +82,18 @@ TEST_F(WorldIconsTest, PointsWithoutAGoalRiseFromTheirTile)
     EXPECT_THAT(heard, ElementsAre("Score")) << "only many sound";
 }
 
+TEST_F(WorldIconsTest, PointsOfOneTileStandAboveEachOther)
+{
+    for (int i = 0; i < 3; ++i) Grant(WalletType::Score, 100, {});
+    Run(0.35);
+    const auto points = Shown<WorldScore>();
+    ASSERT_EQ(points.size(), 3u);
+    for (size_t i : {1, 2}) EXPECT_GT(Seen(*points[i]).y - Seen(*points[i - 1]).y, 30);
+    Run(1);
+    Grant(WalletType::Score, 100, {});
+    EXPECT_EQ(Shown<WorldScore>().at(0)->Rise, 0);
+}
+
 TEST_F(WorldIconsTest, ANumberStaysWithItsTileAndASignWithTheEdge)
 {
     View(0, 0).Damage(30);

@@ -1069,6 +1069,17 @@ void DrawPopulation(const Order& o)
     }
 }
 
+/// A boot that leaves the clouds behind: whoever lives here sends the explorer, so no tribe's face.
+void DrawExplorer(const Order& o)
+{
+    Spot d = o.d.To({}, BOX);
+    for (auto [x, y, r] : {std::tuple{-17.0, 15.0, 11.0}, {-2.0, 8.0, 15.0}, {16.0, 13.0, 12.0}})
+        d.Lay(Ellipse(x, y, r, r * 0.86), Hex(0xD9DDF8), {.lift = 1.6});
+    d.Lay(Smooth({{-13, -22}, {6, -22}, {6, 1}, {25, 9}, {25, 19}, {-13, 19}}), Hex(0xB9703E), {.lift = 2.4, .glow = 0.16});
+    d.Lay(Box(-17, -29, 27, 10, 4), Hex(0xFFF3DC), {.lift = 2});
+    d.Lay(Box(-15, 17, 42, 8, 3), Hex(0x4A3142), {.lift = 1.6});
+}
+
 void DrawFreeScroll(const Order& o)
 {
     Spot d = o.d.To({}, BOX);
@@ -1092,7 +1103,7 @@ const Motif PICTURES[] = {
     {"badge_plus1star", DrawPlusOneStar, Room(56, 28), true},
     {"rewards_border growth", DrawGrownBorder, {}, true},
     {"rewards_city wall", DrawGatehouse, {}, true},
-    {"rewards_explorer", [](const Order& o) { DrawFitted(o, {{"head_zumedi"}}, 0.54); }, {}, true},
+    {"rewards_explorer", DrawExplorer, {}, true},
     {"rewards_free tech", DrawFreeScroll, {}, true},
     {"rewards_park", [](const Order& o) { DrawFitted(o, {{"House_Park"}}); }, {}, true},
     {"rewards_population growth", DrawPopulation, {}, true},
