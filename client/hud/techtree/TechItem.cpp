@@ -184,7 +184,7 @@ void TechItem::ShowState()
 void TechItem::OnClicked(int, const Pointer*)
 {
     constexpr float CLOSING_DELAY = 0.1f;
-    if (PopupManager::IsPopupShowing<TechPopup>()) PopupManager::HideCurrentPopup();
+    PopupManager::HideCurrentPopup(); // if it tells something, the match waits until it is read
     if (!isBasicNode()) return ShowPopup();
     Log::Verbose("Is Root item :: Need to close the thech view");
     if (!closing.IsRunning()) closing = After(*this, CLOSING_DELAY, closeTechTreeCallback);

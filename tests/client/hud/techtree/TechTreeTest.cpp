@@ -8,6 +8,7 @@
 #include "tests/support/CountedMemory.h"
 #include "tests/support/TableServer.h"
 #include "tools/match/prepared/Arrangement.h"
+#include "tools/match/prepared/Rehearsal.h"
 
 namespace tech_tree_test {
 
@@ -86,6 +87,18 @@ protected:
 
     std::optional<TableServer> server;
 };
+
+TEST_F(TechTree, WhoeverChoosesOnHasReadWhatWasTold)
+{
+    OpenTree();
+    Me().SetCurrency(100);
+    Rehearsal::Play("NewTask", 1, 1, Completion([] {}));
+    RunUntil([] { return Popup(); });
+    TechPopup& popup = Open(Tech::Hunting);
+    Run(1);
+    EXPECT_THAT(PopupManager::OpenPopups(), testing::SizeIs(1));
+    EXPECT_EQ(popup.buttonData().back().state, PopupButtonData::States::Selected);
+}
 
 TEST_F(TechTree, IsWholeForEveryTribeUnderAllRules)
 {
