@@ -18,11 +18,12 @@ void Screen::Open(const Options& options, const std::string& title)
     Window::Open(options.isOffscreen ? Window::Kind::Offscreen : Window::Kind::Screen, options.width, options.height, title);
     if (options.unsafe != Edges()) Window::SetSafeArea(options.unsafe);
     shot = options.shot;
-    Stage::drawsFrames = !options.isOffscreen;
     Stage::OnDraw.Add(&Draw);
     Stage::OnFrameEnd.Add(&Finish);
     Window::OnClose.Add(&Stage::Quit);
-    Input::Open(options);
+    Input::Open(options); // reads the messages first
+    SeeWhetherSomebodyLooks();
+    Stage::OnMessages.Add(&SeeWhetherSomebodyLooks);
     Speaker::Open(options);
 }
 
@@ -32,6 +33,7 @@ void Screen::Close()
     if (!shot.empty() && target) target->Picture()->Read().Write(shot);
     shot.clear();
     target.reset();
+    Stage::OnMessages.Remove(&SeeWhetherSomebodyLooks);
     Stage::drawsFrames = true;
     Speaker::Close();
     Input::Close();
@@ -45,6 +47,11 @@ View Screen::PixelView() { return {{0, 0, Window::Size().x, Window::Size().y}, W
 
 void Screen::SetSmooth(bool smooth) { isSmooth = smooth; }
 bool Screen::IsSmooth() { return isSmooth; }
+
+void Screen::SeeWhetherSomebodyLooks()
+{
+    Stage::drawsFrames = Window::GetKind() == Window::Kind::Screen && !Window::IsMinimised();
+}
 
 void Screen::Draw()
 {

@@ -12,8 +12,8 @@
 ///     const int exitCode = Stage::Run(options);
 ///     Screen::Close();                      // writes the picture that the options ask for
 ///
-/// Who draws over it listens to Stage::OnDraw, or to Stage::OnDrawn to be in front of everybody. Without a screen nobody looks,
-/// so frames are only drawn when somebody asks for a picture.
+/// Who draws over it listens to Stage::OnDraw, or to Stage::OnDrawn to be in front of everybody. Without a screen, or while the
+/// window is minimised, nobody looks, so frames are only drawn when somebody asks for a picture.
 class Screen {
 public:
     /// Throws when there is no way to draw.
@@ -30,6 +30,7 @@ public:
     static bool IsSmooth();
 
 private:
+    static void SeeWhetherSomebodyLooks();
     static void Draw();
     static void Finish();
 };

@@ -209,6 +209,8 @@ Vec2 Window::ToPoints(Vec2 place) { return Vec2{place.x, static_cast<float>(stat
 void Window::ReadMessages()
 {
     if (!SDL_WasInit(SDL_INIT_EVENTS)) return;
+    constexpr int MINIMISED_FRAME = 50; // in milliseconds, for no picture holds it up
+    if (state.kind == Kind::Screen && IsMinimised()) SDL_WaitEventTimeout(nullptr, MINIMISED_FRAME);
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT) OnClose.Raise();
         const bool isWindow = event.type == SDL_WINDOWEVENT && state.kind == Kind::Screen;
