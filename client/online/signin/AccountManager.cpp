@@ -108,6 +108,8 @@ std::string GetFallbackName()
     return alias.empty() ? Config::playerName.Value() : alias;
 }
 
+bool HasChosenName() { return GetFallbackName() != Config::playerName.Value(); }
+
 void CacheUserProfileData(QuennoriaUserViewModel user)
 {
     if (Backend().ClientUserData) Backend().ClientUserData->User = user;

@@ -41,6 +41,8 @@ std::string Alias();
 void SetAlias(const std::string& alias);
 /// The name with which the player signs in, and plays while there is no record.
 std::string GetFallbackName();
+/// Else the player is called what all are called who have not chosen.
+bool HasChosenName();
 
 /// The one way by which a record becomes the player's: into the token, onto the disk, into the seat, and to all who listen.
 void CacheUserProfileData(QuennoriaUserViewModel user);

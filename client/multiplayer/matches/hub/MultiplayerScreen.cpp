@@ -156,8 +156,10 @@ void MultiplayerScreen::AddSections(const MatchSections& sections)
 
 void MultiplayerScreen::AddNoGamesRow()
 {
-    AddInfoRow().Greet(
-        Localization::Get(AccountManager::GetFriendCount() > 0 ? "onlineview.nogames.start" : "onlineview.nogames.first"));
+    std::string advice =
+        Localization::Get(AccountManager::GetFriendCount() > 0 ? "onlineview.nogames.start" : "onlineview.nogames.first");
+    if (!AccountManager::HasChosenName()) advice = Localization::Get("onlineview.nogames.nameless") + "\n" + advice;
+    AddInfoRow().Greet(std::move(advice));
 }
 
 void MultiplayerScreen::AddMatchmakingGames(const std::vector<MatchmakingGameSummaryViewModel>& searches)

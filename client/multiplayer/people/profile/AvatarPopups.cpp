@@ -1,6 +1,7 @@
 #include "client/multiplayer/people/profile/AvatarPopups.h"
 
 #include "client/core/app/GameManager.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/multiplayer/people/FaceView.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
@@ -35,6 +36,18 @@ void AvatarPopup::SetAvatarState(const AvatarState* avatar)
 void AvatarPopup::OnRandomize() { SetAvatarState(nullptr); }
 
 // ---- On the server
+
+void UpdateAvatarPopup::SetData(const AvatarState* avatar)
+{
+    SetAvatarState(avatar);
+    playerNameInputField->object.SetActive(SystemManager::IsSteam());
+    playerNameInputField->SetText(AccountManager::HasChosenName() ? AccountManager::GetFallbackName() : "");
+}
+
+void UpdateAvatarPopup::UpdateName()
+{
+    if (SystemManager::IsSteam()) AccountManager::SetAlias(StringUtils::TrimBlanks(playerNameInputField->Text()));
+}
 
 Task<> UpdateAvatarPopup::Upload(AvatarState avatar)
 {

@@ -6,12 +6,13 @@
 class FaceView;
 class TextField;
 
-/// A face that is shuffled until it pleases. It is a copy: nobody else's changes before it is saved.
+/// A face that is shuffled until it pleases, and a name. Both are copies: nobody else's change before they are saved.
 class AvatarPopup : public Kind<AvatarPopup, BasicPopup> {
 public:
     Ref<FaceView> face;
     Ref<UIButtonBase> randomizeButton;
-    FIELDS_OF_DERIVED(AvatarPopup, BasicPopup, face, randomizeButton)
+    Ref<TextField> playerNameInputField;
+    FIELDS_OF_DERIVED(AvatarPopup, BasicPopup, face, randomizeButton, playerNameInputField)
 
     /// Gives it its header, the way back, and the button that closes it and does this.
     void SetSaveAction(std::function<void()> save);
@@ -25,12 +26,13 @@ protected:
     AvatarState currentAvatarState;
 };
 
-/// For the player who is signed in.
+/// For the player who is signed in, who also chooses a name here where no shop has given one.
 class UpdateAvatarPopup final : public Kind<UpdateAvatarPopup, AvatarPopup> {
 public:
-    void SetData(const AvatarState* avatar) { SetAvatarState(avatar); }
+    void SetData(const AvatarState* avatar);
     /// The account has the face once the server has taken it; a refusal is told.
     Task<> UpdateAvatar() { return Upload(currentAvatarState); }
+    void UpdateName();
 
 private:
     static Task<> Upload(AvatarState avatar);
@@ -39,9 +41,6 @@ private:
 /// For one of the people at this device, who also has a name here.
 class UpdateHotseatPlayerPopup final : public Kind<UpdateHotseatPlayerPopup, AvatarPopup> {
 public:
-    Ref<TextField> playerNameInputField;
-    FIELDS_OF_DERIVED(UpdateHotseatPlayerPopup, AvatarPopup, playerNameInputField)
-
     void SetData(const PlayerProfileState& profile);
     /// Into the list of this device, its file, and the person's seat in the next match. Gives what was saved.
     const PlayerProfileState& UpdateHotseatPlayer();

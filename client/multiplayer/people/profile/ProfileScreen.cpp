@@ -29,12 +29,12 @@ void ProfileScreen::OnCreated()
     editButton->OnClickedSignal.Add(*this, &ProfileScreen::EditAvatar);
     faqButton->OnClickedSignal.Add(*this, &ProfileScreen::ShowFaq);
     allowsFriendRequestsButton->OnClickedSignal.Add(*this, [this] { SwitchFriendRequests(); });
+    if (SystemManager::IsSteam()) aliasRow->OnClickedSignal().Add(*this, &ProfileScreen::EditAvatar); // no shop names the player
     friendCodeRow->OnClickedSignal().Add(*this, &ProfileScreen::FriendCodeClicked);
     NetworkUtils::TellOfPulling(*refresher);
     refresher->OnReleased.Add(*this, [this] { OnRefresh(); }).Forget();
 
     faqButton->object.Parent()->SetActive(!URLs::Current().HOMEPAGE.empty());
-    nameHint->SetActive(SystemManager::IsSteam());
     if (SystemManager::IsSwitch())
         for (const Ref<Object>& element : hiddenSwitchElements) element->SetActive(false);
 }
@@ -55,7 +55,9 @@ void ProfileScreen::UpdateValues()
     const auto show = [](StatsRowView& row, std::string_view key, const auto& value) {
         StatsRowController::LayoutLabelAndText(row, Localization::Get(key), Format("{0}", value), false);
     };
-    show(*aliasRow, "mplayerstats.alias", PlainName(AccountManager::Alias()));
+    StatsRowController::LayoutLabelAndTextAndSubtext(
+        *aliasRow, Localization::Get("mplayerstats.alias"), PlainName(AccountManager::Alias()),
+        SystemManager::IsSteam() ? Localization::Get("mplayerstats.alias.hint") : "", false);
     show(*friendsRow, "mplayerstats.friends", AccountManager::GetFriendCount());
     show(*gamesRow, "mplayerstats.games", user ? user->NumMultiplayergames.value_or(0) : 0);
     show(*ratingRow, "mplayerstats.rating", user ? user->MultiplayerRating.value_or(0) : 0);
@@ -74,7 +76,10 @@ void ProfileScreen::EditAvatar()
 {
     UpdateAvatarPopup& popup = PopupManager::GetUpdateAvatarPopup();
     popup.SetData(AccountManager::GetAvatarState());
-    popup.SetSaveAction([this, &popup] { ShowSavedAvatar(popup.UpdateAvatar()); });
+    popup.SetSaveAction([this, &popup] {
+        popup.UpdateName();
+        ShowSavedAvatar(popup.UpdateAvatar());
+    });
     popup.Show();
 }
 

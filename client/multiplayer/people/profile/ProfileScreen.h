@@ -17,10 +17,9 @@ public:
     Ref<UIButtonBase> editButton, faqButton;
     Ref<UITextButton> allowsFriendRequestsButton; // says what a press will do
     Ref<StatsRowView> aliasRow, friendsRow, gamesRow, ratingRow, versionRow, friendCodeRow;
-    Ref<Object> nameHint; // where no shop names the player
     std::vector<Ref<Object>> hiddenSwitchElements;
     FIELDS_OF_DERIVED(ProfileScreen, UIScreenBase, refresher, playerButton, editButton, faqButton, allowsFriendRequestsButton,
-                      aliasRow, friendsRow, gamesRow, ratingRow, versionRow, friendCodeRow, nameHint, hiddenSwitchElements)
+                      aliasRow, friendsRow, gamesRow, ratingRow, versionRow, friendCodeRow, hiddenSwitchElements)
 
     /// What pulling it down does.
     Routine OnRefresh();

@@ -7,6 +7,7 @@
 #include "client/multiplayer/people/friends/InvitePopup.h"
 #include "client/multiplayer/people/friends/SearchPopups.h"
 #include "client/multiplayer/people/friends/WinRatioSlider.h"
+#include "client/multiplayer/people/profile/AvatarPopups.h"
 #include "client/multiplayer/people/profile/ProfileScreen.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -416,6 +417,26 @@ TEST_F(Friends, PullingTheProfileShowsWhatNoPushHasTold)
     profile.friendCodeRow->button->OnButtonClicked();
     EXPECT_EQ(clipboard, profile.friendCodeRow->valueField->text);
     EXPECT_THAT(clipboard, testing::MatchesRegex("[A-Z]{5}-[A-Z]{5}"));
+}
+
+TEST_F(Friends, ThePlayerTakesAnotherNameInTheProfile)
+{
+    Befriend("Bo");
+    auto& profile = dynamic_cast<ProfileScreen&>(*UIManager::Instance->ShowScreen(Screens::ProfileScreen));
+    const auto rename = [&](const std::string& typed) {
+        Press(*profile.aliasRow->button);
+        auto& popup = *PopupManager::GetCurrentPopup<UpdateAvatarPopup>();
+        const std::string offered = popup.playerNameInputField->Text();
+        popup.playerNameInputField->SetText(typed);
+        Press(*popup.Buttons().back());
+        return offered;
+    };
+    EXPECT_EQ(rename(" Zoë "), "Ada");
+    WaitUntil([&] { return profile.aliasRow->valueField->text == "Zoë"; });
+    EXPECT_EQ(*Await(Granted(Other("Bo").GetFriends())).front().User->Alias, "Zoë");
+    EXPECT_EQ(rename(""), "Zoë");
+    WaitUntil([&] { return profile.aliasRow->valueField->text == "Anonymous"; });
+    EXPECT_EQ(rename(""), "");
 }
 
 } // namespace friends_test
