@@ -125,7 +125,7 @@ TEST_F(Stats, CountsTasksAndTheBonus)
     Prepare("perfection");
     Match().GetPlayer(1).tasks.clear();
     Match().GetPlayer(1).tasks.push_back(std::make_unique<KillerTask>());
-    EXPECT_EQ(Show().tasksHeader->Text(), "Tasks 1/7");
+    EXPECT_EQ(Show().tasksHeader->Text(), "Tasks found: 1/7");
     Match().Settings.difficulty = BotDifficulty::Normal;
     EXPECT_THAT(GameStatsScreen::PrepareGameInfo(Match()), HasSubstr("157"));
     for (const auto& [players, difficulty, bonus] :
