@@ -187,6 +187,7 @@ public:
     {
         Tile* const city = ReactionUtils::SeenTile(action.Coordinates);
         if (!city) return onComplete();
+        city->RenderImprovement(); // its plate shows the road
         city->SpawnShine(1);
         ReactionUtils::PlaySFX(SFXTypes::Connect, *city);
         GameManager::DelayCall(1000, onComplete);
@@ -196,12 +197,23 @@ public:
 class DisconnectCityReaction final : public ActionReaction<DisconnectCityAction> {
 public:
     using ActionReaction::ActionReaction;
-    void Execute(Completion onComplete) override { GameManager::DelayCall(1000, onComplete); }
+
+    void Execute(Completion onComplete) override
+    {
+        ReactionUtils::RenderImprovementAt(action.Coordinates);
+        GameManager::DelayCall(1000, onComplete);
+    }
 };
 
 class ChangeCityConnectionReaction final : public ActionReaction<ChangeCityConnectionAction> {
 public:
     using ActionReaction::ActionReaction;
+
+    void Execute(Completion onComplete) override
+    {
+        ReactionUtils::RenderImprovementAt(action.Coordinates);
+        onComplete();
+    }
 };
 
 class DecreasePopulationReaction final : public FollowedReaction<DecreasePopulationAction, &DecreasePopulationAction::Target> {

@@ -18,6 +18,8 @@
 #include "logic/diplomacy/BreakPeaceAction.h"
 #include "logic/diplomacy/PeaceRequestResponseAction.h"
 #include "logic/diplomacy/RevealCapitalAction.h"
+#include "logic/rules/city/ConnectCityAction.h"
+#include "logic/rules/city/DisconnectCityAction.h"
 #include "logic/rules/city/ExpandCityAction.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
 #include "logic/rules/player/ExploreAction.h"
@@ -328,6 +330,21 @@ TEST_F(MapReactionsTest, ATownShowsItsIncomeAgainHoweverTheStrangerGoes)
         Show(action);
         EXPECT_TRUE(income.IsActive()) << action->ToString();
     }
+}
+
+TEST_F(MapReactionsTest, ATownShowsWhetherARoadLeadsHome)
+{
+    OpenDrawn({"f1/city  f  f1/city  f2/city"});
+    const auto hasSign = [] {
+        return std::ranges::any_of(View({2, 0}).object.Below<Picture>(), [](const Picture* picture) {
+            return picture->sprite && picture->sprite->name == "actionIcons_Road";
+        });
+    };
+    EXPECT_FALSE(hasSign());
+    Show(std::make_shared<ConnectCityAction>(1, Place{2, 0}));
+    EXPECT_TRUE(hasSign());
+    Show(std::make_shared<DisconnectCityAction>(1, Place{2, 0}));
+    EXPECT_FALSE(hasSign());
 }
 
 TEST_F(MapReactionsTest, TheRoadsOfTwoOthersJoinWithTheirPeaceAndPartWithIt)
