@@ -24,8 +24,9 @@ static std::optional<Color> ParseDigits(std::string_view text)
 static const SmallMap<std::string, Color>& Palette()
 {
     static SmallMap<std::string, Color> palette;
+    if (palette.Size() > 0) return palette;
     const std::filesystem::path file = AssetFolder() / "data/Colors.stage";
-    if (palette.Size() > 0 || !std::filesystem::exists(file)) return palette;
+    if (!std::filesystem::exists(file)) return palette;
     for (const Notation::Line& line : Notation::Read(ReadFile(file), file.string()))
         for (const auto& [name, value] : line.fields) {
             const std::optional<Color> color = ParseDigits(value.text);

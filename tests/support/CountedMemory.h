@@ -1,29 +1,8 @@
 #pragma once
 
-#include <atomic>
-#include <cstdlib>
-#include <malloc.h>
-#include <new>
+#include "tests/support/Allocations.h"
 
-/// Makes a test program count what it allocates. Only one of its sources may include this.
-struct CountedMemory {
-    static inline std::atomic<size_t> allocations, used, mostUsed;
-
-    static void* Allocate(size_t size)
-    {
-        void* memory = std::malloc(size);
-        if (!memory) throw std::bad_alloc();
-        ++allocations;
-        const size_t now = used += malloc_usable_size(memory);
-        if (now > mostUsed) mostUsed = now;
-        return memory;
-    }
-    static void Release(void* memory)
-    {
-        if (memory) used -= malloc_usable_size(memory);
-        std::free(memory);
-    }
-};
+/// Makes a test program count what it allocates. Only one of its sources may include this; the others read Allocations.h.
 
 void* operator new(size_t size) { return CountedMemory::Allocate(size); }
 void* operator new[](size_t size) { return CountedMemory::Allocate(size); }

@@ -13,6 +13,7 @@
 #include "stage/system/Chance.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -28,23 +29,24 @@ struct Land {
 Land VoteForLand(GameState& state, const MapRenderer& map, WorldCoordinates center)
 {
     const PlayerState* const viewer = Seam<IMatchView>::Get().LocalPlayer();
-    std::vector<Land> lands;
+    constexpr int RADIUS = 2;
+    std::array<Land, (2 * RADIUS + 1) * (2 * RADIUS + 1)> lands; // as many as there are voters
     const auto vote = [&lands](Land cast) {
-        const auto same =
-            std::ranges::find_if(lands, [&](const Land& l) { return l.climate == cast.climate && l.skin == cast.skin; });
-        if (same == lands.end())
-            lands.push_back(cast);
-        else
-            same->votes += cast.votes;
+        const auto isFree = [&](const Land& l) { return !l.votes || (l.climate == cast.climate && l.skin == cast.skin); };
+        Land& land = *std::ranges::find_if(lands, isFree);
+        cast.votes += land.votes;
+        land = cast;
     };
-    for (const TileData* const tile : MapDataExtensions::GetArea(state.Map, center, 2, true, true)) {
-        if (viewer && !tile->GetExplored(viewer->Id)) continue;
-        if (tile->IsWater())
+    MapDataExtensions::AnyInArea(state.Map, center, RADIUS, true, [&](const TileData& tile) {
+        const Tile* const view = map.GetTileInstance(tile.coordinates);
+        if (viewer && !tile.GetExplored(viewer->Id)) return false;
+        if (tile.IsWater())
             vote({SEA_CLIMATE, SkinType::Default, 0.5f});
-        else if (const Tile* const view = map.GetTileInstance(tile->coordinates))
-            vote({tile->climate, std::max(view->GetVisualSkinTypeForTile(), SkinType::Default), 1});
-    }
-    return lands.empty() ? Land() : *std::ranges::max_element(lands, {}, &Land::votes);
+        else if (view)
+            vote({tile.climate, std::max(view->GetVisualSkinTypeForTile(), SkinType::Default), 1});
+        return false;
+    });
+    return *std::ranges::max_element(lands, {}, &Land::votes);
 }
 
 } // namespace

@@ -35,7 +35,7 @@ Image& AddLogoPart(const char* name, Object& parent, SpriteRef sprite, Vec2 pivo
 
 void LogoLetter::Build(Triangles& triangles) const
 {
-    Triangles face;
+    face.Clear();
     Label::Build(face);
     const float lift = fontSize * LETTER_LIFT * canvasScale;
     const auto lay = [&](Vec2 shift, const Paint& paint) { triangles.Add(face, Matrix{{1, 0}, {0, 1}, shift * lift}, paint); };

@@ -2,6 +2,7 @@
 
 #include "stage/canvas/text/Label.h"
 #include "stage/draw/SpriteRef.h"
+#include "stage/draw/Triangles.h"
 
 /// A letter on a sheet of its own form, which sways on its thread. It is ornament, and no text that has to come to rest.
 class LogoLetter final : public Kind<LogoLetter, Label> {
@@ -12,6 +13,9 @@ public:
     void Build(Triangles& triangles) const override;
     Rect Extent() const override;
     void Update() override;
+
+private:
+    mutable Triangles face; // written anew in every frame, in the same memory
 };
 
 /// The game's name in paper letters that hang into its box from far above: kit/widgets/Logo. A star is the dot of the i.
