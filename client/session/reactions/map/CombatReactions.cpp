@@ -184,9 +184,11 @@ public:
 
     void Execute(Completion onComplete) override
     {
-        Tile* const tile = ReactionUtils::SeenTile(action.Coordinates);
+        Tile* const tile = ReactionUtils::TileAt(action.Coordinates);
         const UnitState* const landed = tile ? tile->Data()->unit.TryGet() : nullptr;
-        if (tile && !(landed && landed->IsInvisible(*GameManager::GetGameState(), ReactionUtils::LocalPlayerId()))) {
+        if (landed) ReactionUtils::RenderImprovementAt(landed->home); // which may not have counted its ship
+        if (tile && tile->IsInSight() &&
+            !(landed && landed->IsInvisible(*GameManager::GetGameState(), ReactionUtils::LocalPlayerId()))) {
             tile->Render();
             tile->SpawnPuff();
             AudioManager::PlaySFX(SFXTypes::Plop);

@@ -18,6 +18,7 @@
 #include "logic/diplomacy/BreakPeaceAction.h"
 #include "logic/diplomacy/PeaceRequestResponseAction.h"
 #include "logic/diplomacy/RevealCapitalAction.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/ConnectCityAction.h"
 #include "logic/rules/city/DisconnectCityAction.h"
 #include "logic/rules/city/ExpandCityAction.h"
@@ -345,6 +346,22 @@ TEST_F(MapReactionsTest, ATownShowsWhetherARoadLeadsHome)
     EXPECT_TRUE(hasSign());
     Show(std::make_shared<DisconnectCityAction>(1, Place{2, 0}));
     EXPECT_FALSE(hasSign());
+}
+
+TEST_F(MapReactionsTest, ATownCountsWhoHasLanded)
+{
+    OpenDrawn({"f1/city  w+warrior1  f2/city"}, [](TestMatch& match) { match.Tile(1, 0).unit->home = {0, 0}; });
+    const auto countDots = [] {
+        return std::ranges::count_if(View({0, 0}).object.Below<Picture>(), [](const Picture* picture) {
+            return picture->sprite && picture->sprite->name == "cityProgressDots";
+        });
+    };
+    EmbarkAction(1, {1, 0}).Execute(Match());
+    MapDataExtensions::GetTile(Match().Map, {1, 0})->unit->home = Place::NULL_COORDINATES; // as when the town was taken meanwhile
+    View({0, 0}).RenderImprovement();
+    EXPECT_EQ(countDots(), 0);
+    Show(std::make_shared<DisembarkAction>(1, Place{1, 0}));
+    EXPECT_EQ(countDots(), 1);
 }
 
 TEST_F(MapReactionsTest, TheRoadsOfTwoOthersJoinWithTheirPeaceAndPartWithIt)
