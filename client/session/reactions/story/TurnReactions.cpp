@@ -7,8 +7,11 @@
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/hud/techtree/TechItem.h"
+#include "client/input/cursor/SnapSearch.h"
+#include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
@@ -19,6 +22,7 @@
 #include "client/ui/text/Localization.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
 #include "logic/rules/player/ResearchAction.h"
 #include "logic/rules/player/TaskCompletedAction.h"
 #include "logic/turns/StartTurnAction.h"
@@ -42,7 +46,10 @@ private:
     {
         RefreshMap();
         if (!GameManager::IsPlayerViewing(action.PlayerId)) return Story::Pause(0);
-        if (Story::Match().Settings.gameType != GameType::PassAndPlay && !Story::IsSpectating()) DoStartTurnNotification();
+        if (Story::Match().Settings.gameType != GameType::PassAndPlay && !Story::IsSpectating()) {
+            DoStartTurnNotification();
+            ShowOwnPeople(*GameManager::LocalPlayer());
+        }
         return Story::Pause(StartTurnAction::START_TURN_DELAY);
     }
 
@@ -59,6 +66,20 @@ private:
     static void RefreshMap()
     {
         if (MapRenderer* const map = MapRenderer::Current()) map->Refresh(true);
+    }
+
+    /// Who has just been shown a far capital need not search for their own.
+    static void ShowOwnPeople(const PlayerState& player)
+    {
+        const MapRenderer* const map = MapRenderer::Current();
+        if (!map || !CameraController::Instance()) return;
+        const auto isSeen = [&](const Unit* unit) {
+            return unit->State() && unit->State()->owner == player.Id && unit->GetTile() &&
+                   SnapSearch::IsOnScreen(*unit->GetTile());
+        };
+        if (std::ranges::any_of(map->RenderedUnits(), isSeen)) return;
+        const Tile* const capital = map->GetTileInstance(PlayerExtensions::GetCurrentCapitalCoordinates(player, Story::Match()));
+        if (capital && !SnapSearch::IsOnScreen(*capital)) CameraController::Instance()->CenterOnPosition(capital->Position(), 1);
     }
 
     static void DoStartTurnNotification()

@@ -6,10 +6,14 @@
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/hud/rewards/RewardPopup.h"
+#include "client/input/cursor/SnapSearch.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/tiles/Tile.h"
 #include "logic/diplomacy/MeetAction.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "stage/system/Preferences.h"
 #include "tests/client/session/story/StoryTest.h"
 #include "tools/match/prepared/Rehearsal.h"
@@ -59,6 +63,19 @@ TEST_F(WelcomeToFarewellTest, AWelcomeThatIsLeftInMidGlideNeverShows)
     GameManager::ReturnToMenu();
     for (int frame = 0; frame < 240; ++frame, Run(1.0 / 60)) ASSERT_FALSE(Popup());
     EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
+}
+
+TEST_F(WelcomeToFarewellTest, ATurnBeginsWhereOnesPeopleAre)
+{
+    OpenMatch({"42", "--players", "2", "--size", "20"});
+    const Tile& home = *MapRenderer::Current()->GetTileInstance(Match().GetPlayer(1).startTile);
+    const Tile& foreign = *MapRenderer::Current()->GetTileInstance(Match().GetPlayer(2).startTile);
+    CameraController::Instance()->CenterOnPosition(foreign.Position(), 0);
+    Run(0.1);
+    ASSERT_FALSE(SnapSearch::IsOnScreen(home));
+    Session().SendCommand(std::make_shared<EndTurnCommand>(1));
+    AnswerAll();
+    EXPECT_TRUE(SnapSearch::IsOnScreen(home));
 }
 
 TEST_F(WelcomeToFarewellTest, ATownThatGrowsTwiceAsksTwiceAlsoWhenTheMatchIsOpenedAnew)
