@@ -140,7 +140,7 @@ void ClientBase::ReportParticipationDone()
 
 void ClientBase::UnsubscribeFromGame()
 {
-    if (!backend->IsConnected()) return; // it has ended with the line
+    if (backend->ConnectionStatus != ConnectionStatus::None && !backend->IsConnected()) return; // it has ended with the line
     LogFailureOf("UnsubscribeToGame", backend->UnsubscribeToGame({gameId, SubscriptionType::Game}));
 }
 
