@@ -146,11 +146,12 @@ void TechView::PlaceBackButton()
     corner->SetEdges({}, {0, isNarrow ? -ResourceBar::COVERED_HEIGHT : 0});
 }
 
-/// In a window that is larger than the tree, the head can still lie in the middle.
+/// In a window that is larger than the tree, the head can still lie in the middle of what the resources leave free.
 void TechView::UpdateTreeSize()
 {
     const Vec2 middle = treeRect.Center(), wanted = treeRect.Size() + scrollMargin;
-    const Vec2 least = scroller->object.Get<Box>()->Local().Size() + Vec2{std::abs(middle.x), std::abs(middle.y)} * 2;
+    const Vec2 least = scroller->object.Get<Box>()->Local().Size() +
+                       Vec2{std::abs(middle.x), std::abs(middle.y) + ResourceBar::COVERED_HEIGHT / 2} * 2;
     techTreeContainer->SetSize({std::max(wanted.x, least.x), std::max(wanted.y, least.y)});
     lineContainer->SetPosition(middle * -1);
     nodeContainer->SetPosition(middle * -1);
@@ -218,7 +219,7 @@ void TechView::Show(bool instant)
     UpdateTechView();
     OnScreenUpdated();
     scroller->velocity = {};
-    techTreeContainer->SetPosition(treeRect.Center());
+    techTreeContainer->SetPosition(treeRect.Center() - Vec2{0, ResourceBar::COVERED_HEIGHT / 2});
     SetCurrentSelectable(nullptr);
     if (CameraController* const camera = CameraController::Instance()) camera->SetTechBoundsState();
     GameManager::GetAnalyticsManager().SendEvent("tech_tree_view", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
