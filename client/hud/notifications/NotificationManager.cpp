@@ -28,7 +28,9 @@ const PlayerState* FindAwaitedPlayer()
     if (!state || !GameManager::Client() || GameManager::Client()->IsReplay()) return nullptr;
     const uint8_t id = state->CurrentPlayer();
     if (state->CurrentState == GameState::State::Ended || id == PlayerState::NATURE_PLAYER_ID) return nullptr;
-    return GameManager::IsPlayerViewing(id) ? nullptr : state->TryGetPlayer(id);
+    const PlayerState* const player = state->TryGetPlayer(id);
+    const bool hasLeft = player && player->resignedTurn >= 0; // and the match goes on or ends without them
+    return hasLeft || GameManager::IsPlayerViewing(id) ? nullptr : player;
 }
 
 } // namespace

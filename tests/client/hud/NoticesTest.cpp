@@ -123,6 +123,17 @@ TEST_F(NoticesTest, TheLineNamesOnlyThoseWhomTheViewerHasMet)
     EXPECT_EQ(AlertText(), "");
 }
 
+TEST_F(NoticesTest, NobodyWaitsForWhoHasResigned)
+{
+    OpenMatch();
+    Match().CurrentPlayerIndex = 1;
+    Notices::UpdateIngameAlert();
+    EXPECT_NE(AlertText(), "");
+    Match().GetPlayer(2).resignedTurn = 1;
+    Notices::UpdateIngameAlert();
+    EXPECT_EQ(AlertText(), "");
+}
+
 TEST_F(NoticesTest, TheRibbonGreetsWhoComesBackAndANewOneOutlastsIt)
 {
     for (const auto& [mode, turn, header, message] :
