@@ -327,6 +327,8 @@ void ReadLine(const std::vector<Piece>& pieces, int line)
     };
     for (size_t at = 0; at < pieces.size();) {
         if (!begins(at)) {
+            if (known.contains(pieces[at].text))
+                throw NotationError(file, line, Format("a time must stand before '{0}'", pieces[at].text));
             std::vector<std::string_view> names;
             for (const auto& [name, run] : known) names.push_back(name);
             const std::string& wrong = pieces[AsNumber(pieces[at].text) && at + 1 < pieces.size() ? at + 1 : at].text;

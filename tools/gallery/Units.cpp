@@ -85,7 +85,7 @@ int ShowUnits(const Arguments& arguments)
     Arguments words = options.rest;
     const bool showsSkins = std::erase(words, "skins") > 0;
     if (words.size() > 2) throw std::invalid_argument("gallery units [skins] [PEOPLE [PAGE]] [options]");
-    const int people = words.empty() ? 1 : std::stoi(words[0]), page = words.size() < 2 ? 1 : std::stoi(words[1]);
+    const int people = words.empty() ? 1 : std::atoi(words[0].c_str()), page = words.size() < 2 ? 1 : std::atoi(words[1].c_str());
     RulesFolder rules(AssetFolder() / "rules");
     QuennoriaDataManager::provider = &rules;
     KnowClient();

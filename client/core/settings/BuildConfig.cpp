@@ -26,7 +26,7 @@ std::string BuildConfig::GetServerURL() const
     case BuildServerURL::Localhost:
         return "http://127.0.0.1:5111";
     case BuildServerURL::None:
-    case BuildServerURL::Production: // those that are empty do not exist yet
+    case BuildServerURL::Production: // those that are empty do not exist
     case BuildServerURL::Slot1:
     case BuildServerURL::Slot2:
     case BuildServerURL::Staging:

@@ -40,7 +40,7 @@ void ParseServer(ClientOptions& options, const std::string& text)
     chosen.buildServerURL = static_cast<BuildServerURL>(server->value);
     options.server = chosen.GetServerURL();
     if (options.server->empty() && chosen.buildServerURL != BuildServerURL::None)
-        throw std::invalid_argument(Format("--server: '{0}' has no address yet", text));
+        throw std::invalid_argument(Format("--server: '{0}' has no address", text));
 }
 
 void ParsePlatform(ClientOptions& options, const std::string& text)

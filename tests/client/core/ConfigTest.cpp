@@ -85,7 +85,7 @@ TEST_F(ConfigTest, OptionsSayWhatTheyDoNotUnderstand)
         const char* message;
     } cases[] = {
         {{"--server", "Lokalhost"}, "--server does not know 'Lokalhost'; do you mean 'Localhost'?"},
-        {{"--server", "Staging"}, "'Staging' has no address yet"},
+        {{"--server", "Staging"}, "'Staging' has no address"},
         {{"--platform", "fone"}, "do you mean 'phone'?"},
         {{"--config", "fbs=30"}, "do you mean 'fps'?"},
         {{"--config", "fps"}, "NAME=VALUE"},

@@ -83,5 +83,9 @@ TEST_F(ScriptTest, EndsTheProgramWhenSomethingIsMissing)
         EXPECT_EQ(Stage::Run(options), 1);
         EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr(complaint));
     }
-    for (const char* const wrong : {"0.1 jmp 1 2", "click", "0.5 type \"open"}) EXPECT_THROW(Open(wrong), NotationError) << wrong;
+    const std::pair<const char*, const char*> mistakes[] = {{"0.1 jmp 1 2", "do you mean 'jump'?"},
+                                                            {"click", "a time must stand before 'click'"},
+                                                            {"0.5 type \"open", "never closed"}};
+    for (const auto& [text, complaint] : mistakes)
+        EXPECT_THAT([&] { Open(text); }, testing::ThrowsMessage<NotationError>(testing::HasSubstr(complaint))) << text;
 }
