@@ -28,6 +28,8 @@ void ParseServer(ClientOptions& options, const std::string& text)
         options.server = text;
         return;
     }
+    if (text.find_first_of(".:") != text.npos)
+        throw std::invalid_argument(Format("--server wants the whole address, such as https://{0}", text));
     const EnumNames& names = NamesOf<BuildServerURL>();
     const EnumNames::Entry* const server = names.Find(text);
     if (!server) {

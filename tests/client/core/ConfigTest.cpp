@@ -86,6 +86,7 @@ TEST_F(ConfigTest, OptionsSayWhatTheyDoNotUnderstand)
     } cases[] = {
         {{"--server", "Lokalhost"}, "--server does not know 'Lokalhost'; do you mean 'Localhost'?"},
         {{"--server", "Staging"}, "'Staging' has no address"},
+        {{"--server", "play.example:5111"}, "https://play.example:5111"},
         {{"--platform", "fone"}, "do you mean 'phone'?"},
         {{"--config", "fbs=30"}, "do you mean 'fps'?"},
         {{"--config", "fps"}, "NAME=VALUE"},
