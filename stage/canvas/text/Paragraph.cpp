@@ -14,7 +14,8 @@ template<auto F> struct Freer {
 };
 using OwnedLayout = std::unique_ptr<PangoLayout, Freer<g_object_unref>>;
 
-constexpr float ROUNDING = 0.01f; // widths that differ by less are the same
+constexpr float ROUNDING = 0.01f;     // widths that differ by less are the same
+constexpr float HEIGHT_OF_CHIPS = 28; // which are laid into the gaps of a text, and keep off those of the next line
 
 float ToUnits(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
 int ToPango(float units) { return static_cast<int>(std::lround(units * PANGO_SCALE)); }
@@ -78,6 +79,29 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
     return list;
 }
 
+/// Centred lines are about as long as one another, so that no single word is left for the last one.
+void Balance(PangoLayout& layout, float width)
+{
+    const int lines = pango_layout_get_line_count(&layout);
+    if (lines < 2) return;
+    const auto fits = [&](float narrower) {
+        pango_layout_set_width(&layout, ToPango(narrower + ROUNDING));
+        PangoRectangle logical;
+        pango_layout_get_extents(&layout, nullptr, &logical);
+        return pango_layout_get_line_count(&layout) == lines && ToUnits(logical.width) <= narrower + ROUNDING;
+    };
+    const PangoWrapMode wrap = pango_layout_get_wrap(&layout);
+    pango_layout_set_wrap(&layout, PANGO_WRAP_WORD);
+    float from = width / 2, to = width;
+    if (fits(to))
+        while (to - from > 4) {
+            const float middle = (from + to) / 2;
+            (fits(middle) ? to : from) = middle;
+        }
+    pango_layout_set_wrap(&layout, wrap);
+    pango_layout_set_width(&layout, ToPango(to + ROUNDING));
+}
+
 /// Fills a paragraph line by line.
 class Setter {
 public:
@@ -88,6 +112,8 @@ public:
     void Set()
     {
         const int count = pango_layout_get_line_count(layout);
+        const auto isGap = [](const Markup::Object& object) { return !object.sprite; };
+        if (count > 1 && std::ranges::any_of(markup.objects, isGap)) lineHeight = std::max(lineHeight, HEIGHT_OF_CHIPS);
         for (int i = 0; i < count; ++i) to.size.x = std::max(to.size.x, WidthOf(*pango_layout_get_line_readonly(layout, i)));
         to.size.y = lineHeight * static_cast<float>(count);
         const float spare = wishes.box.y - to.size.y;
@@ -253,7 +279,7 @@ private:
     const Paragraph::Wishes& wishes;
     PangoLayout* const layout;
     const Fonts::Metrics& metrics = Fonts::MetricsOf(wishes.style);
-    const float lineHeight; // that of the own letters, so that no other language moves the lines
+    float lineHeight; // that of the own letters, so that no other language moves the lines
     float top = 0;
 };
 
@@ -276,5 +302,6 @@ Paragraph::Paragraph(const Markup& markup, const Wishes& wishes)
     pango_layout_set_attributes(layout.get(), attributes);
     pango_attr_list_unref(attributes);
     pango_layout_set_text(layout.get(), markup.plain.data(), static_cast<int>(markup.plain.size()));
+    if (wishes.wrap && wishes.box.x > 0 && wishes.align.x == 0.5f) Balance(*layout, wishes.box.x);
     Setter(*this, markup, wishes, layout.get()).Set();
 }

@@ -99,6 +99,26 @@ TEST_F(LabelTest, LinesBreakWhereALanguageBreaksThem)
     Fonts::SetLanguage("en");
 }
 
+TEST_F(LabelTest, NoWordIsLeftAloneBelowCentredLines)
+{
+    Label& label = AddLabel({0, 0, 440, 300}, "Press Find a friend, and search for somebody you know.");
+    const auto lengths = [&](Align align) {
+        label.SetAlign(align);
+        std::vector<int> letters;
+        for (const Character& letter : label.Characters()) {
+            letters.resize(static_cast<size_t>(letter.line) + 1);
+            ++letters.back();
+        }
+        return letters;
+    };
+    const std::vector<int> left = lengths(Align::UpperLeft), centred = lengths(Align::Upper);
+    ASSERT_EQ(left.size(), 2u);
+    EXPECT_LT(left[1], left[0] / 2);
+    ASSERT_EQ(centred.size(), 2u) << "it grows no line";
+    EXPECT_GT(centred[1], centred[0] * 2 / 3);
+    EXPECT_NEAR(label.Bounds().Center().x, 220, 3);
+}
+
 TEST_F(LabelTest, JapaneseLinesEndWithAPhrase)
 {
     Fonts::SetLanguage("ja-JP");
