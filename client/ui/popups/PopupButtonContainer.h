@@ -9,7 +9,8 @@
 class PopupButtonContainer final : public Kind<PopupButtonContainer, Arranger> {
 public:
     const Template* buttonPrefab = nullptr;
-    UIButtonBase::ColorStates leftButtonBgColors, leftButtonLabelColors; // of the first, when there are several
+    UIButtonBase::ColorStates leftButtonBgColors,
+        leftButtonLabelColors; // of the first of several, and of one that only takes back
     FIELDS_OF(PopupButtonContainer, buttonPrefab, leftButtonBgColors, leftButtonLabelColors)
 
     /// What buttons that close the popup do first.
