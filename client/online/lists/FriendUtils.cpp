@@ -48,19 +48,6 @@ int32_t GetIndexOfFriend(std::span<const PlayerData> friends, const Guid& userId
     return found == friends.end() ? -1 : static_cast<int32_t>(found - friends.begin());
 }
 
-std::string GetDescription(const PlayerData& player, std::string_view name)
-{
-    const PlayerProfileState& profile = player.profile;
-    const std::pair<const char*, int32_t> numbers[] = {{"mplayerstats.friends", profile.numFriends},
-                                                       {"mplayerstats.games", profile.numMultiplayerGames},
-                                                       {"mplayerstats.gameversion", profile.gameVersion},
-                                                       {"mplayerstats.elo", profile.multiplayerRating}};
-    std::string text = Format("{0}: {1}", Localization::Get("mplayerstats.alias"), name);
-    for (const auto& [key, number] : numbers)
-        if (number != -1) text += Format("\n{0}: {1}", Localization::Get(key), number);
-    return text;
-}
-
 // ---- The sign beside a name
 
 std::string GetSpriteStringForFriendInternal(bool isOnline, Platform platform)

@@ -20,8 +20,6 @@ FriendActions GetActionFromState(PlayerData::State state);
 std::vector<PlayerData> GetFriendsByCategory(const SmallMap<Guid, PlayerData>& friends, PlayerData::State state);
 /// -1 when there is none.
 int32_t GetIndexOfFriend(std::span<const PlayerData> friends, const Guid& userId);
-/// A line for the name, and one for each number that is known.
-std::string GetDescription(const PlayerData& player, std::string_view name);
 
 // A tag that shows the kind of device, green while the person is there; of an unknown device a green dot, or nothing.
 

@@ -11,6 +11,7 @@
 #include "client/online/lists/FriendUtils.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
+#include "client/ui/lists/Rows.h"
 #include "client/ui/paper/PaperSheet.h"
 #include "client/ui/popups/PopupLayout.h"
 #include "client/ui/popups/PopupManager.h"
@@ -129,7 +130,7 @@ void FriendInfoPopup::ShowPerson()
     const std::string title = FriendUtils::GetSpriteStringForFriendWithFormat(playerData, "{0} ") + friendName;
     AutoCapitalizeHeader = false;
     SetHeader(isFriend && !invitation ? Format("{0} ({1})", title, Localization::Get("playerinfopopup.friend")) : title);
-    SetDescription(FriendUtils::GetDescription(playerData, friendName));
+    ShowNumbers();
     avatarView->LoadAvatarState(avatar);
     ShowInvitation();
 
@@ -141,6 +142,22 @@ void FriendInfoPopup::ShowPerson()
                                CountAgainstMe(playerData.profile.defeats), avatar, friendName,
                                CountAgainstMe(playerData.profile.victories)});
     SetPopupHeightAccordingToState();
+}
+
+void FriendInfoPopup::ShowNumbers()
+{
+    const PlayerProfileState& profile = playerData.profile;
+    const std::pair<ValueRow&, int32_t> numbers[] = {{*friendsRow, profile.numFriends},
+                                                     {*gamesRow, profile.numMultiplayerGames},
+                                                     {*ratingRow, profile.multiplayerRating},
+                                                     {*versionRow, profile.gameVersion}};
+    bool knowsAny = false;
+    for (const auto& [row, number] : numbers) {
+        row.object.SetActive(number != -1);
+        row.value->SetText(Format("{0}", number));
+        knowsAny |= number != -1;
+    }
+    friendsRow->object.Parent()->SetActive(knowsAny);
 }
 
 void FriendInfoPopup::ShowInvitation()

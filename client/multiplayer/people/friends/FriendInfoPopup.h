@@ -5,6 +5,7 @@
 
 class FaceView;
 class PaperSheet;
+class ValueRow;
 class WinRatioSlider;
 enum class FriendActions : int32_t;
 
@@ -23,8 +24,9 @@ public:
     Ref<Label> invitationStateLabel;
     Ref<WinRatioSlider> winRatioSlider;
     Ref<Label> innerMessage; // its parent is its box
+    Ref<ValueRow> friendsRow, gamesRow, ratingRow, versionRow;
     FIELDS_OF_DERIVED(FriendInfoPopup, BasicPopup, avatarView, invitationStateButton, invitationStateLabel, winRatioSlider,
-                      innerMessage)
+                      innerMessage, friendsRow, gamesRow, ratingRow, versionRow)
 
     // For one showing, and set before SetData
     std::function<void(const PlayerData&)> PlayerPickedCallback; // a friend can then be picked, in the place of a new game
@@ -53,6 +55,7 @@ public:
 private:
     void Take(const PlayerData& player);
     void ShowPerson();
+    void ShowNumbers();
     void ShowInvitation();
     void ShowButtons();
     void EnableButtons();
