@@ -13,6 +13,7 @@
 #include "client/multiplayer/matches/rows/LobbyPlayerRow.h"
 #include "client/multiplayer/matches/rows/MatchmakingGameInfoRow.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
+#include "client/multiplayer/people/FaceView.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/lists/ListNotice.h"

@@ -27,9 +27,9 @@ void NetworkScreenHelpers::AddMultiplayerLoadingMessage(INetworkScreen& networkS
     using enum ConnectionStatus;
     const ConnectionStatus status = QuennoriaBackendAdapter::Instance().ConnectionStatus;
     if (!GameManager::IsNetworkEnabled())
-        networkScreen.AddInfoRow().Greet(Localization::Get("onlineview.loaderror"));
+        networkScreen.AddInfoRow().GreetAlone(Localization::Get("onlineview.loaderror"));
     else if (status == ConnectionFailed || status == Disconnected) {
-        networkScreen.AddInfoRow().Greet(Localization::Get("onlineview.loaderror"));
+        networkScreen.AddInfoRow().GreetAlone(Localization::Get("onlineview.loaderror"));
         networkScreen.AddButtonRow(Localization::Get("buttons.reconnect"), [&networkScreen](int id, const Pointer* pointer) {
             networkScreen.OnReconnectBackendAsync(id, pointer);
         });

@@ -159,7 +159,7 @@ void MultiplayerScreen::AddNoGamesRow()
     std::string advice =
         Localization::Get(AccountManager::GetFriendCount() > 0 ? "onlineview.nogames.start" : "onlineview.nogames.first");
     if (!AccountManager::HasChosenName()) advice = Localization::Get("onlineview.nogames.nameless") + "\n" + advice;
-    AddInfoRow().Greet(std::move(advice));
+    AddInfoRow().GreetAlone(std::move(advice));
 }
 
 void MultiplayerScreen::AddMatchmakingGames(const std::vector<MatchmakingGameSummaryViewModel>& searches)

@@ -1,5 +1,6 @@
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
 
+#include "client/multiplayer/people/FaceView.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/TextLinkHelper.h"
@@ -15,6 +16,13 @@ void MultiplayerInfoRow::SetTexts(std::string heading, std::string sentence)
 void MultiplayerInfoRow::Greet(std::string sentence)
 {
     SetTexts(Localization::Get("onlineview.nogames.intro", AccountManager::Alias()), std::move(sentence));
+}
+
+void MultiplayerInfoRow::GreetAlone(std::string sentence)
+{
+    Greet(std::move(sentence));
+    picture->SetActive(true);
+    face->LoadAvatarState(AccountManager::GetAvatarState());
 }
 
 void MultiplayerInfoRow::SetDescriptionLinkCallback(LinkCallback callback)
