@@ -268,7 +268,8 @@ std::string WeeklyChallengeViewController::GetLocalizedParticipantCountText(int3
 {
     std::string text = Localization::Get("weeklychallenge.more");
     if (text.find('+') == text.npos) text.insert(0, "+");
-    return text.find("{0}") == text.npos ? text + std::to_string(count) : Format(text, count);
+    const std::string number = LocalizationUtils::FormatNumber(count);
+    return text.find("{0}") == text.npos ? text + number : Format(text, number);
 }
 
 // ---- What is pressed

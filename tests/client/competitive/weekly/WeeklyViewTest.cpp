@@ -105,7 +105,7 @@ TEST_F(WeeklyView, SectionsHangBelowEachOther)
                             Top(*view->highScoreRow), Top(*view->participantCount), view->Measure(1).preferred}),
                 testing::Pointwise(testing::FloatNear(0.01f), {head, leagues, leagues, leagues - list - 22, score, list, rows,
                                                                more, 100 - list - more + Height(*view->participantCount) + 15}));
-    EXPECT_EQ(view->participantCount->text, "+2521 more");
+    EXPECT_EQ(view->participantCount->text, "+2,521 more");
 
     Fill(Week(4, {9200}), WcScreen::LastWeek);
     EXPECT_FLOAT_EQ(Top(*view->winnerBadgeHolder), leagues);
