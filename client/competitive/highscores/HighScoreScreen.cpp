@@ -114,7 +114,7 @@ Task<> HighScoreScreen::LoadHighScoreData(bool refresh)
     isLoading = true;
     const ServerResponseList<HighscoreViewModel> response = co_await fetching;
     isLoading = false;
-    if (!Showing()) co_return;
+    if (showState == ShowStates::Hidden) co_return; // an answer that comes at once finds it still opening
 
     NetworkUtils::HideLoader();
     if (response.Success) {

@@ -1,5 +1,9 @@
+#include "client/competitive/highscores/HighScoreScreen.h"
 #include "client/core/storage/CacheManager.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/notifications/TopAlert.h"
 #include "client/menus/records/ScoreManager.h"
+#include "client/ui/lists/ListNotice.h"
 #include "stage/system/Files.h"
 #include "tests/client/menus/results/MenuTest.h"
 #include "tests/support/SignInAs.h"
@@ -138,6 +142,14 @@ TEST(RatingParts, HalvesGoToTheEvenNumber)
     EXPECT_EQ(ScoreManager::GetTimeScore(state), 100) << "in turn 0";
     player.kills = 1, player.casualities = 3;
     EXPECT_EQ(ScoreManager::GetBattleScore(player), 40);
+}
+
+TEST_F(Records, WithoutAServerTheHighscoresSaySoAtOnce)
+{
+    const auto& screen = *OpenScreen(Screens::Highscore).Get<HighScoreScreen>();
+    EXPECT_TRUE(screen.notice->IsOn());
+    Run(3);
+    EXPECT_FALSE(NotificationManager::instance->networkAlert->Showing());
 }
 
 } // namespace records_test
