@@ -60,6 +60,7 @@ void SettingsScreen::Show(bool instant)
     if (screenType == Screens::Settings) StartSceneBg::SetBright(false);
     UIScreenBase::Show(instant);
     settingsToggleGroup->ShowGraphicsSettings(!SystemManager::IsMobile());
+    scaleSelector->object.SetActive(UICanvasScalerHelper::DoStepsDiffer());
     SetCurrentSelectable(nullptr);
     object.Below<ScrollingColumn>().front()->ScrollToTop();
 }

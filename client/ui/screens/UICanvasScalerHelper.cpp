@@ -47,6 +47,12 @@ float UICanvasScalerHelper::GetScreenLimitMultiplier(float size)
     return index < 0 ? 1 : GetScreenLimitData()[size_t(index)].scaleMultiplier;
 }
 
+bool UICanvasScalerHelper::DoStepsDiffer()
+{
+    const std::vector<ScreenLimitData>& steps = GetScreenLimitData();
+    return !steps.empty() && ScaleForLimit(steps.front().limit) != ScaleForLimit(steps.back().limit);
+}
+
 void UICanvasScalerHelper::CalculateUIScale()
 {
     const float inches = ShorterSide() / ScalingUtils::GetDPI(), chosen = SettingsUtils::ScaleLimit.Get();

@@ -39,6 +39,8 @@ public:
     /// The last step that so many inches reach, or −1.
     static int GetIndexForLimit(float size);
     static float GetScreenLimitMultiplier(float size);
+    /// Not on a phone: there all steps come to the widest that still leaves 480 units.
+    static bool DoStepsDiffer();
 
     void CalculateUIScale();
     /// In the next frame.

@@ -6,6 +6,7 @@
 #include "client/ui/popups/SpecialPopups.h"
 #include "stage/canvas/layout/Row.h"
 #include "stage/draw/Screen.h"
+#include "stage/draw/Window.h"
 #include "tests/client/menus/results/MenuTest.h"
 
 namespace settings_test {
@@ -46,6 +47,17 @@ TEST_F(Settings, LookingChangesNothingAndEveryChangeIsBackAfterARestart)
     EXPECT_FLOAT_EQ(SettingsUtils::Volume.Get(), 0.2f);
     EXPECT_EQ(SettingsUtils::Language.Get(), "Automatic");
     EXPECT_EQ(again.Below<UIHorizontalList>()[1]->SelectedIndex(), 1);
+}
+
+TEST_F(Settings, SizesAreOfferedWhereTheyMakeADifference)
+{
+    const auto lists = [this] { return OpenScreen(Screens::Settings).Below<UIHorizontalList>().size(); };
+    EXPECT_EQ(lists(), 2u);
+    UIManager::Instance->ShowScreen(Screens::StartScreen);
+    const Vec2 before = Window::Size();
+    Window::Resize(300, 500);
+    EXPECT_EQ(lists(), 1u) << "that of the languages";
+    Window::Resize(int(before.x), int(before.y));
 }
 
 TEST_F(Settings, ASwitchThatIsAddedInCodeTellsItsValues)
