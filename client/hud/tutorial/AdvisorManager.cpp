@@ -5,6 +5,7 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
+#include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/HudButtonBar.h"
@@ -13,6 +14,7 @@
 #include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/CameraController.h"
+#include "client/mapview/units/Unit.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/MapExtensions.h"
@@ -117,8 +119,11 @@ void AdvisorManager::StartListening()
     for (Event<>* const event : {&GameEvents::OnStartedProcessing, &GameEvents::OnTurnEnded, &GameEvents::OnSessionEnded})
         heard.push_back(event->Add(*this, [this] { PauseChecker(); }));
     heard.push_back(GameEvents::OnCommandExecuted.Add(*this, [this] { OnCommandExecuted(); }));
-    heard.push_back(
-        UIEvents::OnQuickActionsOpen.Add(*this, [this](WorldCoordinates tile, bool open) { OnQuickActionsOpen(tile, open); }));
+    heard.push_back(UIEvents::OnQuickActionsOpen.Add(*this, [this](WorldCoordinates tile, bool open) { MakeRoom(tile, open); }));
+    heard.push_back(InputEvents::OnUnitSelected.Add(*this, [this](const Unit* unit) { // it may go where the bubble is
+        MakeRoom(unit->State()->coordinates, true);
+    }));
+    heard.push_back(InputEvents::OnSelectionCleared.Add(*this, [this] { MakeRoom(blockedCoordinates, false); }));
 }
 
 void AdvisorManager::StopListening()
@@ -207,7 +212,7 @@ void AdvisorManager::CompleteSuggestion(CommandType type)
 
 // ---- The bubble
 
-void AdvisorManager::OnQuickActionsOpen(WorldCoordinates coordinates, bool open)
+void AdvisorManager::MakeRoom(WorldCoordinates coordinates, bool open)
 {
     blockedCoordinates = open ? coordinates : WorldCoordinates::NULL_COORDINATES;
     if (!currentCommand || coordinates == WorldCoordinates::NULL_COORDINATES || coordinates != GetCoordinates(*currentCommand))

@@ -53,7 +53,7 @@ private:
     bool CanShowSuggestionForCommand(const CommandBase& command) const;
     void OnCommandExecuted();
     void CompleteSuggestion(CommandType type);
-    void OnQuickActionsOpen(WorldCoordinates coordinates, bool open);
+    void MakeRoom(WorldCoordinates coordinates, bool open);
     void ShowAgain();
     void ShowHintIcon();
     void HideHintIcon() { hintIcon.End(); }
@@ -65,7 +65,7 @@ private:
     std::shared_ptr<CommandBase> currentCommand;
     std::vector<Subscription> heard; // of the match; empty while the setting is off
     Subscription heardSettings;
-    WorldCoordinates blockedCoordinates = WorldCoordinates::NULL_COORDINATES; // where the ring is open
+    WorldCoordinates blockedCoordinates = WorldCoordinates::NULL_COORDINATES; // where the ring is open or a unit selected
     bool areHintsBlocked = false;
     bool isPutOff = false; // its time came while the map was covered
     CommandType tutorialCommandType = CommandType::None;

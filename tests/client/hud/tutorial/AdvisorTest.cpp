@@ -3,10 +3,12 @@
 #include "client/hud/techtree/TechView.h"
 #include "client/input/hands/Hand.h"
 #include "client/mapview/CameraController.h"
+#include "client/mapview/units/Unit.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/text/CommandExtensions.h"
 #include "logic/commands/MoveCommand.h"
 #include "logic/model/bytes/StateDigest.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/client/hud/tutorial/GuidedTest.h"
 #include "tests/support/TableServer.h"
@@ -20,6 +22,8 @@ struct AdvisorTest : GuidedTest {
     {
         return GameManager::Instance()->ChooseBotCommand(Match(), Match().GetPlayer(1));
     }
+
+    static Unit* Selectable() { return UnitExtensions::GetInstance(*MapDataExtensions::GetTile(Match().Map, Home())->unit); }
 
     /// As the computer would, until so many units have been moved and the next is about to be.
     void Move(int count)
@@ -88,6 +92,10 @@ TEST_F(AdvisorTest, WhatHappensDecidesWhetherThereIsABubble)
          [&] {
              hesitate(), Ring({0, 0}, true);
          },
+         true},
+        {"its unit selected", [&] { hesitate(), InputEvents::OnUnitSelected.Raise(Selectable()); }, false},
+        {"that unit let go",
+         [&] { hesitate(), InputEvents::OnUnitSelected.Raise(Selectable()), InputEvents::OnSelectionCleared.Raise(), Step(2); },
          true},
         {"the tree opened over it", [&] { hesitate(), tree(), hesitate(); }, false},
         {"the tree just closed", [&] { tree(), hesitate(), back(), Run(2); }, false},
