@@ -61,8 +61,8 @@ private:
     // Every thread logs, also while the object goes, so these outlive it.
     static inline std::mutex _ThreadLock;
     static inline std::vector<LogEntry> _StashedLogs;
-    static inline size_t stashedBytes = 0, firstEntries = 0,
-                         entriesLeftOut = 0; // the first ones stay, and the gap is behind them
+    static inline size_t stashedBytes = 0;
+    static inline size_t firstEntries = 0, entriesLeftOut = 0; // the first ones stay, and the gap is behind them
     static inline double sceneLoadedAt = 0;
 
     float touchTimer = 0;
