@@ -29,12 +29,6 @@ void Image::SetAmount(float to)
     Changed();
 }
 
-void Image::SetKeepsProportions(bool keeps)
-{
-    keepsProportions = keeps;
-    Changed();
-}
-
 void Image::SetColors(Color toLower, Color toUpper)
 {
     lower = toLower;

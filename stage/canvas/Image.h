@@ -22,7 +22,6 @@ public:
     void SetSprite(SpriteRef sprite);
     void SetFill(ImageFill fill);
     void SetAmount(float amount);
-    void SetKeepsProportions(bool keeps);
     void SetColors(Color lower, Color upper);
     /// As large as the sprite was drawn: a hundred units of the canvas for each of its own.
     void SetNativeSize();

@@ -15,12 +15,6 @@ bool IsShown(const Ref<Box>& box) { return box && box->object.IsActive(); }
 
 } // namespace
 
-void ScreenLayout::SetColumnWidth(float width)
-{
-    columnWidth = width;
-    Changed();
-}
-
 void ScreenLayout::Place(int axis)
 {
     const Vec2 area = object.Get<Box>()->Local().Size();

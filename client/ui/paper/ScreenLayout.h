@@ -21,8 +21,6 @@ public:
     FIELDS_OF(ScreenLayout, title, titleLabel, panel | Optional(), head | Optional(), list | Optional(), notice | Optional(),
               action | Optional(), tray | Optional(), columnWidth, fillsHeight)
 
-    void SetColumnWidth(float width);
-
     DesiredSize Measure(int) const override { return {}; }
     void Place(int axis) override;
 

@@ -9,12 +9,6 @@ static float ShareOf(Align align, int axis)
     return static_cast<float>(axis ? place / 3 : place % 3) / 2;
 }
 
-void LinearLayout::SetPadding(Edges to)
-{
-    padding = to;
-    Changed();
-}
-
 void LinearLayout::SetSpacing(float to)
 {
     spacing = to;

@@ -14,7 +14,6 @@ public:
     bool stretchesWidth = false, stretchesHeight = false;
     FIELDS_OF(LinearLayout, padding, spacing, align, sizesWidth, sizesHeight, stretchesWidth, stretchesHeight)
 
-    void SetPadding(Edges padding);
     void SetSpacing(float spacing);
 
     DesiredSize Measure(int axis) const override;
