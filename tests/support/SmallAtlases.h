@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Token.h"
 #include "client/assets/AtlasData.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/PackAtlas.h"
@@ -46,9 +47,10 @@ inline void UseSmallAtlases()
             }
             WriteAtlas(PackAtlas(pictures), made / "atlases" / (std::string(row.front()) + ".atlas"));
         }
-        std::atexit([] { std::filesystem::remove_all(folder); });
         return made;
     }();
+    // Made after the name of the folder, so it runs while that still lives: a name that is gone may read "." or "/".
+    static const Token removal([] { std::filesystem::remove_all(folder); });
     SetAssetFolder(folder);
 }
 
