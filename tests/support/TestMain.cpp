@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
@@ -15,11 +16,13 @@ extern "C" int dlclose(void*) { return 0; }
 /// Searches for leaks now instead of at the very end. Null without the sanitizers.
 extern "C" void __lsan_do_leak_check() __attribute__((weak));
 
-/// Tests run at the same time, also those of other checkouts: what testing::TempDir() gives belongs to this run alone.
+/// Tests run at the same time, also those of other checkouts: what testing::TempDir() gives belongs to this run alone. A test that
+/// starts this program anew ends that run in its middle; the folder of such a run lies in this one's, and goes with it.
 int main(int count, char** arguments)
 {
-    std::string folder = std::filesystem::temp_directory_path() / "quennoria-test-XXXXXX";
-    if (mkdtemp(folder.data())) setenv("TEST_TMPDIR", folder.c_str(), 1);
+    std::string folder = testing::TempDir() + "quennoria-test-XXXXXX";
+    if (!mkdtemp(folder.data())) return std::perror(folder.c_str()), 1;
+    setenv("TEST_TMPDIR", folder.c_str(), 1);
     testing::InitGoogleMock(&count, arguments);
     const int result = RUN_ALL_TESTS();
     std::error_code ignored;

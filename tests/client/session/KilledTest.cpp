@@ -86,7 +86,6 @@ TEST_F(KilledTest, AMatchOpensIsNotOlderThanItsLastWriteAndPlaysOnToItsEnd)
         KillAndResume(std::make_shared<LocalClient>(), PreparedMatch::Make({"2", "--players", "2", "--turns", "12"}), 50);
         KillAndResume(std::make_shared<HotseatClient>(),
                       PreparedMatch::Make({"3", "--players", "3", "--turns", "8", "--people", "2"}), 50);
-        std::filesystem::remove_all(options.data);
         std::_Exit(0);
     };
     EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");

@@ -32,8 +32,6 @@ protected:
             for (const std::filesystem::path& file : ListFiles(AssetFolder() / "atlases", atlas + ".p*")) remove(file);
             test();
             Stage::Clear();
-            remove_all(options.data);
-            remove_all(AssetFolder());
             std::_Exit(HasFailure());
         };
         EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
