@@ -1,48 +1,45 @@
 #include "backend/client/operations/Calls.h"
 
-/// Signing in is little work, so a server that is silent for longer will not answer at all, and the player is told.
-static TimeSpan PatienceOf(const LineTimes& times) { return times.connect + times.handshake; }
-
 PendingResponse<QuennoriaToken> BackendAdapter::LoginSteam(SteamLoginBindingModel model)
 {
     LogDebug("Login::Steam (handle={0})", model.SteamAuthTicket ? model.SteamAuthTicket->Handle : 0);
-    return SignIn(Request(Operations::LoginSteam, Payload(model), PatienceOf(Times)));
+    return SignIn(Call(Operations::LoginSteam, model));
 }
 
 PendingResponse<QuennoriaToken> BackendAdapter::LoginGooglePlay(LoginGooglePlayBindingModel model)
 {
     LogDebug("Login::GooglePlay{0}", BackendUriText());
-    return SignIn(Request(Operations::LoginGooglePlay, Payload(model), PatienceOf(Times)));
+    return SignIn(Call(Operations::LoginGooglePlay, model));
 }
 
 PendingResponse<QuennoriaToken> BackendAdapter::LoginNintendoServiceAccount(LoginNintendoServiceAccountBindingModel model)
 {
     LogDebug("Login::NintendoServiceAccount");
-    return SignIn(Request(Operations::LoginNintendoServiceAccount, Payload(model), PatienceOf(Times)));
+    return SignIn(Call(Operations::LoginNintendoServiceAccount, model));
 }
 
 PendingResponse<QuennoriaToken> BackendAdapter::LoginTesla(LoginTeslaBindingModel model)
 {
     LogDebug("Login::Tesla");
-    return SignIn(Request(Operations::LoginTesla, Payload(model), PatienceOf(Times)));
+    return SignIn(Call(Operations::LoginTesla, model));
 }
 
 PendingResponse<QuennoriaToken> BackendAdapter::LoginIos(LoginGameCenterBindingModel model)
 {
     LogDebug("Login::Ios, Id: {0}, userName: {1}", model.GameCenterId.value_or(""), model.Username.value_or(""));
-    return SignIn(Request(Operations::LoginIos, Payload(model), PatienceOf(Times)));
+    return SignIn(Call(Operations::LoginIos, model));
 }
 
 PendingResponse<QuennoriaToken> BackendAdapter::LoginIosV2(LoginGameCenterV2BindingModel model)
 {
     LogDebug("Login::Ios, Id: {0}, userName: {1}", model.LegacyGameCenterId.value_or(""), model.Username.value_or(""));
-    return SignIn(Request(Operations::LoginIosV2, Payload(model), PatienceOf(Times)));
+    return SignIn(Call(Operations::LoginIosV2, model));
 }
 
 PendingResponse<QuennoriaToken> BackendAdapter::LoginFake(LoginFakeBindingModel model)
 {
     LogDebug("Login::Fake ({0})", model.UserName.value_or(""));
-    return SignIn(Request(Operations::LoginFake, Payload(model), PatienceOf(Times)));
+    return SignIn(Call(Operations::LoginFake, model));
 }
 
 PendingResponse<QuennoriaToken> BackendAdapter::WhoAmI()

@@ -14,11 +14,16 @@ static struct {
     std::atomic<bool> hasBegun, mayEnd, hasEnded;
 } hangingLookup;
 
-/// In the place of the system's: one name takes until the test lets it go, or far too long.
+/// In the place of the system's: one name takes until the test lets it go, or far too long; another has two addresses.
 int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found)
 {
     static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    if (!name || name != std::string_view("hangs.example")) return system(name, service, hints, found);
+    const std::string_view asked = name ? name : "";
+    if (asked == "two.example") {
+        const int error = system("127.0.0.2", service, hints, found);
+        return error ? error : system("127.0.0.1", service, hints, &(*found)->ai_next);
+    }
+    if (asked != "hangs.example") return system(name, service, hints, found);
     hangingLookup.hasBegun = true;
     for (int i = 0; i < 5'000 && !hangingLookup.mayEnd; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     hangingLookup.hasEnded = true;
@@ -107,11 +112,12 @@ TEST_F(Http, NoWaitIsEndless)
 {
     SignIn();
     line.Hold();
-    adapter.BackendHttpClient->Times.answer = adapter.Times.close = TimeSpan::FromSeconds(0.02);
-    EXPECT_EQ(Finish(adapter.WhoAmI()).ErrorCode, ErrorCode::ConnectionError);
-    adapter.BackendHttpClient->Times = {};
-    adapter.Times.connect = adapter.Times.handshake = TimeSpan::FromSeconds(0.02);
-    EXPECT_EQ(Finish(adapter.LoginFake({})).ErrorCode, ErrorCode::ConnectionError);
+    for (TimeSpan LineTimes::*const limit : {&LineTimes::answer, &LineTimes::silence}) {
+        adapter.BackendHttpClient->Times = {};
+        adapter.BackendHttpClient->Times.*limit = TimeSpan::FromSeconds(0.02);
+        EXPECT_EQ(Finish(adapter.WhoAmI()).ErrorCode, ErrorCode::ConnectionError);
+    }
+    adapter.Times.connect = adapter.Times.handshake = adapter.Times.close = TimeSpan::FromSeconds(0.02);
     EXPECT_THROW(Finish(adapter.Connect()), LineError);
     Finish(adapter.CloseConnection());
     EXPECT_FALSE(adapter.ClientUserData || adapter.BackendHttpClient->Authorization);
@@ -119,6 +125,18 @@ TEST_F(Http, NoWaitIsEndless)
     RecordingAdapter secure(Format("https://127.0.0.1:{0}", line.Port()), {.connect = TimeSpan::FromSeconds(0.02)});
     Finish(secure.WhoAmI());
     EXPECT_EQ(errors.back(), "The server does not answer");
+}
+
+TEST_F(Http, AnAddressThatLeadsNowhereLeavesTheNextOneItsTime)
+{
+    const sockaddr_in place{AF_INET, htons(peer.Port()), {htonl(INADDR_LOOPBACK + 1)}};
+    const auto* const address = reinterpret_cast<const sockaddr*>(&place);
+    const int deaf = socket(AF_INET, SOCK_STREAM, 0), visitor = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_FALSE(bind(deaf, address, sizeof place) || listen(deaf, 0) ||
+                 connect(visitor, address, sizeof place)); // it is full now
+    RecordingAdapter two(Format("http://two.example:{0}", peer.Port()), {.connect = TimeSpan::FromSeconds(0.2)});
+    EXPECT_TRUE(RunUntil([&] { return Finish(two.WhoAmI()).Success; }));
+    for (const int file : {deaf, visitor}) close(file);
 }
 
 TEST_F(Http, WhoQuitsDoesNotWaitForAName)

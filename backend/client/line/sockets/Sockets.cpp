@@ -141,11 +141,12 @@ public:
     /// Gets what went wrong, or nothing.
     using Opened = std::function<void(const std::string& failure)>;
 
-    explicit Wire(NetworkThread& network) : network(network), socket(network.io), deadline(network.io) {}
+    explicit Wire(NetworkThread& network) : network(network), socket(network.io), deadline(network.io), attempt(network.io) {}
 
     void Open(const Uri& server, TimeSpan limit, Opened then)
     {
         opened = std::move(then);
+        patience = limit;
         deadline.Set(limit, [self = shared_from_this()] { self->Finish("The server does not answer"); });
         SocketError isName;
         const auto address = asio::ip::make_address(server.Host, isName);
@@ -162,6 +163,7 @@ public:
         SocketError ignored;
         opened = nullptr;
         deadline.Clear();
+        attempt.Clear();
         socket.close(ignored);
     }
     /// The server has neither hung up nor said anything since it was last read.
@@ -215,7 +217,18 @@ private:
     {
         if (!server.IsSecure) std::erase_if(places, [](const Tcp::endpoint& place) { return !place.address().is_loopback(); });
         if (places.empty()) return Finish("Plain http goes to this machine only");
-        asio::async_connect(socket, places, [self = shared_from_this(), server](SocketError error, const Tcp::endpoint&) {
+        const auto self = shared_from_this();
+        // A server's first address may lead nowhere, as IPv6 does at many a home, and its next one be fine.
+        const TimeSpan share(patience.Ticks() / std::ssize(places));
+        const auto takeTurns = [self, share](SocketError, const Tcp::endpoint&) {
+            self->attempt.Set(share, [self] {
+                SocketError ignored;
+                self->socket.cancel(ignored);
+            });
+            return true;
+        };
+        asio::async_connect(socket, places, takeTurns, [self, server](SocketError error, const Tcp::endpoint&) {
+            self->attempt.Clear();
             if (error || !self->opened) return self->Finish("The server cannot be reached: " + error.message());
             self->socket.set_option(Tcp::no_delay(true), error);
             server.IsSecure ? self->Secure(server.Host) : self->Finish("");
@@ -241,7 +254,8 @@ private:
     NetworkThread& network;
     Tcp::socket socket;
     std::optional<asio::ssl::stream<Tcp::socket&>> tls;
-    Deadline deadline;
+    Deadline deadline, attempt; // for all of the opening, and for one of the server's addresses
+    TimeSpan patience;
     Opened opened;
     std::array<char, 16 << 10> leaving; // a frame's head and its text go in one packet
 };
@@ -324,7 +338,7 @@ struct HttpSockets::Pool {
 class HttpSockets::Exchange : public std::enable_shared_from_this<Exchange> {
 public:
     Exchange(NetworkThread& network, Pool& pool, HttpRequestMessage request)
-        : network(network), pool(pool), request(std::move(request)), deadline(network.io)
+        : network(network), pool(pool), request(std::move(request)), deadline(network.io), silence(network.io)
     {}
 
     Task<HttpResponseMessage> GetTask() const { return promise->GetTask(); }
@@ -332,6 +346,7 @@ public:
     void Start(const LineTimes& times)
     {
         const auto self = shared_from_this();
+        maxSilence = times.silence;
         pool.running.insert(self);
         if (!FitsIntoRequest(request.Address, request.Headers))
             return Fail("The address or a header holds letters that it must not");
@@ -347,6 +362,7 @@ public:
     {
         promise.reset();
         deadline.Clear();
+        silence.Clear();
         if (wire) wire->Close();
         pool.running.erase(shared_from_this());
     }
@@ -354,10 +370,21 @@ public:
 private:
     std::string Server() const { return request.Address.With("").ToString(); }
 
+    /// From the last sign of life on.
+    void LimitSilence()
+    {
+        if (promise)
+            silence.Set(maxSilence, [self = shared_from_this()] { self->Fail("The server has been silent for too long"); });
+    }
     void Write()
     {
+        const auto self = shared_from_this();
         text = TextOf(request);
-        asio::async_write(*wire, asio::buffer(text), [self = shared_from_this()](SocketError error, size_t) {
+        const auto goOn = [self](SocketError error, size_t sent) {
+            self->LimitSilence();
+            return asio::transfer_all()(error, sent);
+        };
+        asio::async_write(*wire, asio::buffer(text), goOn, [self](SocketError error, size_t) {
             error || !self->promise ? self->Fail("The request could not be sent: " + error.message()) : self->Read();
         });
     }
@@ -373,6 +400,7 @@ private:
     {
         if (error || !promise) return Fail("The answer could not be read: " + error.message());
         if (parser.is_done()) return Succeed();
+        LimitSilence();
         http::async_read_some(*wire, buffer, parser,
                               [self = shared_from_this()](SocketError error, size_t) { self->ReadOn(error); });
     }
@@ -408,7 +436,8 @@ private:
     std::shared_ptr<Loop> home = Loop::CurrentShared();
     std::optional<Promise<HttpResponseMessage>> promise{std::in_place}; // until it has ended
     HttpRequestMessage request;
-    Deadline deadline;
+    Deadline deadline, silence;
+    TimeSpan maxSilence;
     std::shared_ptr<Wire> wire;
     std::string text;
     beast::flat_buffer buffer{1 << 20};
