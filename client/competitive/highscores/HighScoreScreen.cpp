@@ -21,6 +21,12 @@
 
 // ---- Coming and going
 
+void HighScoreScreen::OnCreated()
+{
+    NetworkUtils::TellOfPulling(*refresher);
+    refresher->OnReleased.Add(*this, [this] { OnRefreshGames(); }).Forget();
+}
+
 void HighScoreScreen::Initialize()
 {
     if (!categories.empty()) return;
@@ -71,17 +77,13 @@ void HighScoreScreen::OnEnabled()
     constexpr float UNDER_THE_TRIBES = -154;
     NotificationManager::SetNetworkAlertPosition(UNDER_THE_TRIBES);
     StartSceneBg::SetBright(false);
-    heard.push_back(BackendEvents::OnBackendConnectionChanged.Add(
-        *this, [this](ConnectionChangeEvent change) { OnBackendConnectionChanged(change); }));
-    heard.push_back(refresher->OnFarEnough.Add(
-        *this, [] { NetworkUtils::ShowLoader(Localization::Get("onlineview.reloading.release"), 0); }));
-    heard.push_back(refresher->OnCancelled.Add(*this, &NetworkUtils::HideLoader));
-    heard.push_back(refresher->OnReleased.Add(*this, [this] { OnRefreshGames(); }));
+    heardConnection = BackendEvents::OnBackendConnectionChanged.Add(
+        *this, [this](ConnectionChangeEvent change) { OnBackendConnectionChanged(change); });
 }
 
 void HighScoreScreen::OnDisabled()
 {
-    heard.clear();
+    heardConnection.End();
     NotificationManager::ResetNetworkAlertPosition();
 }
 
@@ -96,8 +98,7 @@ void HighScoreScreen::OnhorizontalListChanged(int index)
 
 Task<> HighScoreScreen::LoadHighScoreData(bool refresh)
 {
-    constexpr float BANNER_SECONDS = 2;
-    if (isLoading) co_return;
+    constexpr float TOLD_FOR = NetworkUtils::RESULT_DURATION;
     Category& asked = Selected();
     Log::Info("Loading highscore data for {0}", asked.tribe ? std::to_string(*asked.tribe) : "");
     if (!refresh && asked.scores) {
@@ -105,9 +106,10 @@ Task<> HighScoreScreen::LoadHighScoreData(bool refresh)
         co_return ShowScores(*asked.scores);
     }
 
-    Log::Verbose("Fetching highscores from server...");
     if (!refresh) ClearList();
     NetworkUtils::ShowLoader(Localization::Get("highscore.loading"), refresh ? 0 : 10);
+    if (isLoading) co_return;
+    Log::Verbose("Fetching highscores from server...");
     QuennoriaBackendAdapter& backend = QuennoriaBackendAdapter::Instance();
     const TribeHighscoresBindingModel request{.TribeType = asked.tribe};
     const auto fetching = backend.IsConnected() ? backend.GetHighscores(request) : backend.GetHighscoresHttp(request);
@@ -119,10 +121,10 @@ Task<> HighScoreScreen::LoadHighScoreData(bool refresh)
     NetworkUtils::HideLoader();
     if (response.Success) {
         asked.scores = response.Data.value_or(Scores());
-        if (refresh) NetworkUtils::ShowLoader(Localization::Get("highscore.uptodate"), 0, BANNER_SECONDS);
+        if (refresh) NetworkUtils::ShowLoader(Localization::Get("highscore.uptodate"), 0, TOLD_FOR);
     } else {
         Log::Warning("Data failed to download: {0}", response.ErrorMessage.value_or(""));
-        NetworkUtils::ShowLoaderNetworkError(response, BANNER_SECONDS);
+        NetworkUtils::ShowLoaderNetworkError(response, TOLD_FOR);
     }
     if (Selected().scores)
         ShowScores(*Selected().scores);
@@ -134,8 +136,8 @@ Task<> HighScoreScreen::LoadHighScoreData(bool refresh)
 
 Task<> HighScoreScreen::OnRefreshGames()
 {
+    const Token pulled = NetworkUtils::HoldPulled(*refresher);
     co_await LoadHighScoreData(true);
-    refresher->End();
 }
 
 void HighScoreScreen::OnBackendConnectionChanged(ConnectionChangeEvent change)

@@ -25,7 +25,8 @@ public:
 
     /// 0 is that of all tribes.
     void OnhorizontalListChanged(int index);
-    /// One at a time; whatever is selected when it ends is shown, or loaded next.
+    /// What has come before is shown at once. The server is asked for one list at a time; whatever is selected when that has come
+    /// is shown, or asked for next.
     Task<> LoadHighScoreData(bool refresh);
     /// In the place of all rows.
     void ShowScores(const Scores& scores);
@@ -33,6 +34,7 @@ public:
     void Show(bool instant) override;
     void Hide(bool instant) override;
     void OnDeeplinkData(const UIDeepLinkData& link) override;
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -52,5 +54,5 @@ private:
     int selectedCategoryIndex = 0;
     bool isLoading = false, isConnectingBannerShowing = false;
     std::vector<Ref<StatsRowView>> rows; // those that are not needed are switched off
-    std::vector<Subscription> heard;
+    Subscription heardConnection;
 };

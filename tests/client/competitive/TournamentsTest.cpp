@@ -256,4 +256,20 @@ TEST_F(Tournaments, ThreeQuickStepsThroughTheHighscoresEndWithTheThirdList)
     EXPECT_TRUE(row.hightlight->IsActive());
 }
 
+TEST_F(Tournaments, WhileOneListOfHighscoresIsAwaitedNoOtherStandsInItsPlace)
+{
+    auto& screen = static_cast<HighScoreScreen&>(*UIManager::Instance->ShowScreen(Screens::Highscore));
+    const auto isKnownAsEmpty = [&] { return screen.notice->IsOn(); };
+    WaitUntil(isKnownAsEmpty);
+    line.Hold();
+    screen.OnhorizontalListChanged(1);
+    EXPECT_FALSE(isKnownAsEmpty());
+    screen.OnhorizontalListChanged(0);
+    EXPECT_TRUE(isKnownAsEmpty()) << "it has come before";
+    screen.OnhorizontalListChanged(2);
+    EXPECT_FALSE(isKnownAsEmpty());
+    line.Mend();
+    WaitUntil(isKnownAsEmpty);
+}
+
 } // namespace tournaments_test
