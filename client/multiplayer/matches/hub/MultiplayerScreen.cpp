@@ -34,26 +34,30 @@
 
 namespace {
 
-/// The server keeps for each player whether their game can read the match, so that the others know why they wait.
-void ReportWhetherItIsRead(const MatchSections::Match& match)
-{
-    const GameSummaryViewModel& summary = *match.summary;
-    if (!summary.GameSummaryData) return Log::Warning("Backend couldn't deserialize game {0}", summary.GameId);
-    const ParticipatorViewModel* const own = GetParticipatorFromUserId(summary.Participators, AccountManager::PlayerAccountId());
-    if (own && own->HasFailedParse != !match.state)
-        QuennoriaBackendAdapter::Instance().SetParticipationFailedParseFireAndForget({summary.GameId, !match.state});
-}
-
 /// As the list has them now, each read once.
 std::vector<MatchSections::Match> MatchesOf(const std::vector<GameSummaryViewModel>& summaries)
 {
     std::vector<MatchSections::Match> matches;
     for (const GameSummaryViewModel& summary : summaries)
-        if (const auto* const game = GameManager::GetRemoteGameDataManager().TryGetCachedGameData(summary.GameId)) {
+        if (const auto* const game = GameManager::GetRemoteGameDataManager().TryGetCachedGameData(summary.GameId))
             matches.push_back({&game->gameSummaryViewModel, game->gameStateSummary ? &*game->gameStateSummary : nullptr});
-            ReportWhetherItIsRead(matches.back());
-        }
     return matches;
+}
+
+/// The server keeps for each player whether their game can read the match, so that the others know why they wait. It does not
+/// repeat what it is told, so the list takes that over by itself. The matches are void then.
+void TellWhichCannotBeRead(const std::vector<MatchSections::Match>& matches)
+{
+    std::vector<GameSummaryViewModel> told;
+    for (const auto& [summary, state] : matches) {
+        if (!summary->GameSummaryData) Log::Warning("Backend couldn't deserialize game {0}", summary->GameId);
+        const auto* const own = GetParticipatorFromUserId(summary->Participators, AccountManager::PlayerAccountId());
+        if (!summary->GameSummaryData || !own || own->HasFailedParse == !state) continue;
+        GameSummaryViewModel& now = told.emplace_back(*summary);
+        now.Participators->at(static_cast<size_t>(own - summary->Participators->data())).HasFailedParse = !state;
+        QuennoriaBackendAdapter::Instance().SetParticipationFailedParseFireAndForget({summary->GameId, !state});
+    }
+    for (const GameSummaryViewModel& summary : told) GameManager::GetRemoteGameDataManager().AddOrUpdateGameSummary(summary);
 }
 
 } // namespace
@@ -133,11 +137,13 @@ Task<> MultiplayerScreen::BuildListAsync()
     const Token filling = Refill();
     if (AddMessagesUnlessSignedIn()) {
         DebugCommands::SetMuliplayerGameGuids(summaries, {});
-        const MatchSections sections = MatchSections::Of(lobbies, MatchesOf(summaries), Clock::UtcNow());
+        const std::vector<MatchSections::Match> matches = MatchesOf(summaries);
+        const MatchSections sections = MatchSections::Of(lobbies, matches, Clock::UtcNow());
         AddSections(sections);
         if (sections.hasNoGamesYet) AddNoGamesRow();
         AddMatchmakingGames(searches);
         AddMatchmakingButton();
+        TellWhichCannotBeRead(matches);
     }
     AddHotSeatGames(saves);
 }

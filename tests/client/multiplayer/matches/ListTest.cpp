@@ -139,7 +139,14 @@ TEST_F(MatchList, LeavesOutWhatItCannotReadAndChangesNoFile)
     WaitForRows(2);
     Rest();
     EXPECT_TRUE(RowOf(good) && RowOf(here));
-    EXPECT_TRUE(Await(Granted(Backend().GetGameSummaryViewModelByIdAsync(bad))).Participators->back().HasFailedParse);
+    const auto isKnownAsBad = [&] {
+        return Await(Granted(Backend().GetGameSummaryViewModelByIdAsync(bad))).Participators->back().HasFailedParse;
+    };
+    EXPECT_TRUE(isKnownAsBad());
+    Await(Granted(Backend().SetParticipationFailedParse({bad, false})));
+    BackendEvents::OnLobbiesUpdated.Raise();
+    Rest();
+    EXPECT_FALSE(isKnownAsBad()) << "it is told once, and not with every build of the list";
     for (const auto& [file, bytes] : strangers) EXPECT_EQ(ReadFile(file), bytes);
 }
 
