@@ -20,7 +20,7 @@ Task<bool> TournamentManager::UpdateConnectionStatus()
 {
     const auto response = co_await QuennoriaBackendAdapter::Instance().GetChallengermodeConnectionStatus();
     connectionStatus = response.Success ? response.Data : std::nullopt;
-    NetworkUtils::ShowLoaderNetworkError(response, ERROR_SECONDS);
+    NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
     co_return response.Success;
 }
 

@@ -25,7 +25,7 @@ Task<bool> TournamentManager::UpdateMatchmakingQueues()
     const uint64_t askedAt = queuesAskedAt;
     const auto request = updateQueuesTask;
     const auto response = co_await request;
-    NetworkUtils::ShowLoaderNetworkError(response, ERROR_SECONDS);
+    NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
     if (response.Success && response.Data)
         for (const TournamentMatchmakingQueueViewModel& queue : *response.Data)
             if (const CachedMatchmakingData* const entry = cachedMatchmakingTournaments.Find(queue.QueueId);
@@ -142,7 +142,7 @@ Task<bool> TournamentManager::RespondToMatchmakingOffer(Guid id, bool doAccept)
 /// With the record that is cached now: an offer may have come before the answer.
 bool TournamentManager::FinishQueueOperation(const Guid& id, const ServerResponse<ResponseViewModel>& response)
 {
-    NetworkUtils::ShowLoaderNetworkError(response, ERROR_SECONDS);
+    NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
     OnTournamentMatchmakingUpdated.Raise(TryGetCachedQueue(id));
     return response.Success;
 }

@@ -31,7 +31,7 @@ Task<bool> TournamentManager::UpdateTournaments()
     const auto request = updateTask;
     const ServerResponse<TournamentListViewModel> response = co_await request;
     if (!response.Success) {
-        NetworkUtils::ShowLoaderNetworkError(response, ERROR_SECONDS);
+        NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
         co_await NextFrame();
         co_return false;
     }

@@ -103,8 +103,6 @@ public:
     Task<bool> BackgroundConnectToChallengermode(std::optional<Guid> tournamentId);
 
 private:
-    static constexpr float ERROR_SECONDS = 2;
-
     Task<CachedTournamentData> CacheTournamentData(SharedTournament tournament, uint64_t heardAt);
     Task<Members> GetTopMembersForTournament(SharedTournament tournament);
     static TournamentMemberViewModel UserToTournament(const QuennoriaUserViewModel& user, bool confirmed);

@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr float BANNER_SECONDS = 2;
-
 /// Says why not.
 bool IsAvailable(std::string_view headerKey, std::string_view whyNotKey)
 {
@@ -184,11 +182,12 @@ void MultiplayerSelectionScreen::OnBackendConnectionChanged(ConnectionChangeEven
     } else if (change.Status == ConnectionFailed || change.Status == Disconnected) {
         // Without that nobody has tried to reach it, and the checklist says what is missing.
         if (change.ShowErrorOnFailure && GameManager::IsMultiplayerEnabled())
-            NetworkUtils::ShowLoaderError(Localization::Get("backend.connecting.failed"), BANNER_SECONDS);
+            NetworkUtils::ShowLoaderError(Localization::Get("backend.connecting.failed"), NetworkUtils::RESULT_DURATION);
         else
             NetworkUtils::HideLoader();
     } else if (change.Status == Connected || change.Status == Reconnected) {
         isConnectingBannerShowing = false;
-        NetworkUtils::ShowLoader(Localization::Get("backend.login.successful", AccountManager::Alias()), 0, BANNER_SECONDS);
+        NetworkUtils::ShowLoader(Localization::Get("backend.login.successful", AccountManager::Alias()), 0,
+                                 NetworkUtils::RESULT_DURATION);
     }
 }

@@ -123,7 +123,7 @@ Task<> NetworkListScreen::OnRefreshGames()
     if (!IsOnlineUsable()) co_return;
     co_await ReloadAsync(true);
     if (IsOn() && IsOnlineUsable() && !NetworkUtils::WasLastAnError())
-        NetworkUtils::ShowLoader(Localization::Get(upToDateKey), 0, 2);
+        NetworkUtils::ShowLoader(Localization::Get(upToDateKey), 0, NetworkUtils::RESULT_DURATION);
 }
 
 void NetworkListScreen::OnReconnectBackendAsync(int, const Pointer*)

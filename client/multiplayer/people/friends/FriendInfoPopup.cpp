@@ -15,7 +15,6 @@
 #include "client/ui/paper/PaperSheet.h"
 #include "client/ui/popups/PopupLayout.h"
 #include "client/ui/popups/PopupManager.h"
-
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"

@@ -37,16 +37,18 @@ void AvatarPopup::OnRandomize() { SetAvatarState(nullptr); }
 
 // ---- On the server
 
+bool UpdateAvatarPopup::ChoosesName() { return SystemManager::IsSteam(); }
+
 void UpdateAvatarPopup::SetData(const AvatarState* avatar)
 {
     SetAvatarState(avatar);
-    playerNameInputField->object.SetActive(SystemManager::IsSteam());
+    playerNameInputField->object.SetActive(ChoosesName());
     playerNameInputField->SetText(AccountManager::HasChosenName() ? AccountManager::GetFallbackName() : "");
 }
 
 void UpdateAvatarPopup::UpdateName()
 {
-    if (SystemManager::IsSteam()) AccountManager::SetAlias(StringUtils::TrimBlanks(playerNameInputField->Text()));
+    if (ChoosesName()) AccountManager::SetAlias(StringUtils::TrimBlanks(playerNameInputField->Text()));
 }
 
 Task<> UpdateAvatarPopup::Upload(AvatarState avatar)

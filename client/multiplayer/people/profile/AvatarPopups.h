@@ -26,9 +26,12 @@ protected:
     AvatarState currentAvatarState;
 };
 
-/// For the player who is signed in, who also chooses a name here where no shop has given one.
+/// For the player who is signed in.
 class UpdateAvatarPopup final : public Kind<UpdateAvatarPopup, AvatarPopup> {
 public:
+    /// Where no shop names the player, the name is chosen here, too.
+    static bool ChoosesName();
+
     void SetData(const AvatarState* avatar);
     /// The account has the face once the server has taken it; a refusal is told.
     Task<> UpdateAvatar() { return Upload(currentAvatarState); }

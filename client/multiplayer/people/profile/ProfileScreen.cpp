@@ -29,7 +29,7 @@ void ProfileScreen::OnCreated()
     editButton->OnClickedSignal.Add(*this, &ProfileScreen::EditAvatar);
     faqButton->OnClickedSignal.Add(*this, &ProfileScreen::ShowFaq);
     allowsFriendRequestsButton->OnClickedSignal.Add(*this, [this] { SwitchFriendRequests(); });
-    if (SystemManager::IsSteam()) aliasRow->OnClickedSignal().Add(*this, &ProfileScreen::EditAvatar); // no shop names the player
+    if (UpdateAvatarPopup::ChoosesName()) aliasRow->OnClickedSignal().Add(*this, &ProfileScreen::EditAvatar);
     friendCodeRow->OnClickedSignal().Add(*this, &ProfileScreen::FriendCodeClicked);
     NetworkUtils::TellOfPulling(*refresher);
     refresher->OnReleased.Add(*this, [this] { OnRefresh(); }).Forget();
@@ -57,7 +57,7 @@ void ProfileScreen::UpdateValues()
     };
     StatsRowController::LayoutLabelAndTextAndSubtext(
         *aliasRow, Localization::Get("mplayerstats.alias"), PlainName(AccountManager::Alias()),
-        SystemManager::IsSteam() ? Localization::Get("mplayerstats.alias.hint") : "", false);
+        UpdateAvatarPopup::ChoosesName() ? Localization::Get("mplayerstats.alias.hint") : "", false);
     show(*friendsRow, "mplayerstats.friends", AccountManager::GetFriendCount());
     show(*gamesRow, "mplayerstats.games", user ? user->NumMultiplayergames.value_or(0) : 0);
     show(*ratingRow, "mplayerstats.rating", user ? user->MultiplayerRating.value_or(0) : 0);
