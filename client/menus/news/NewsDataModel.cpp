@@ -13,6 +13,7 @@ namespace NewsDataModel {
 
 static NewsDataAdapter adapter;
 static Task<bool> loading;
+static bool haveCome = false; // else the adapter has at most the copy
 
 static void FollowLanguage(const Languages& language) { ApplyLanguageFilter(language.code); }
 
@@ -34,7 +35,7 @@ static Task<bool> LoadNewsInternal()
         if (!LocalizationEvents::OnLanguageChanged.Has(&FollowLanguage))
             LocalizationEvents::OnLanguageChanged.Add(&FollowLanguage);
         adapter.SetData(std::move(items));
-        co_return response.Success;
+        co_return haveCome = response.Success;
     } catch (const std::exception& error) {
         Log::Warning("Failed to load news: {0}", error);
         co_return false;
@@ -45,7 +46,7 @@ const NewsDataAdapter& Adapter() { return adapter; }
 
 Task<bool> FetchNews()
 {
-    if (NewsAreLoaded()) co_return true;
+    if (haveCome) co_return true;
     if (loading.IsDone()) loading = LoadNewsInternal();
     const Task<bool> shared = loading;
     co_return co_await shared;
@@ -62,6 +63,7 @@ void Reset()
 {
     std::exchange(loading, {}).Stop();
     adapter = {};
+    haveCome = false;
 }
 
 } // namespace NewsDataModel

@@ -15,8 +15,7 @@ namespace NewsDataModel {
 const NewsDataAdapter& Adapter();
 inline bool NewsAreLoaded() { return Adapter().DataIsLoaded(); }
 
-/// False for those who waited while the server failed: then the adapter has the copy, or nothing. After an exception the next
-/// one who asks tries again.
+/// False when the server has failed: then the adapter has the copy, or nothing, and the next one who asks tries again.
 Task<bool> FetchNews();
 
 /// A code of fewer than two letters changes nothing.

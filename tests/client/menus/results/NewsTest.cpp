@@ -65,6 +65,17 @@ TEST_F(News, TheBadgeCountsThoseForThisDeviceInItsLanguage)
     EXPECT_EQ(NewsDataModel::Adapter().CountFilteredNumberOfUnreadNews(9), 4);
 }
 
+TEST_F(News, ThatCouldNotComeAreAskedForAgain)
+{
+    UseServer();
+    EXPECT_FALSE(Await(NewsDataModel::FetchNews()));
+    NewsObject news;
+    news.News = {Item("a")};
+    server->Answer("get_news", news);
+    EXPECT_TRUE(Await(NewsDataModel::FetchNews()));
+    EXPECT_EQ(NewsDataModel::Adapter().Count(25), 1);
+}
+
 TEST_F(News, TwentyFiveStandInColumnsAlsoWhenTheServerIsGone)
 {
     NewsObject news;
