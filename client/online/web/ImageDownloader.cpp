@@ -30,10 +30,13 @@ std::filesystem::path ImageDownloader::GetCachePath(const std::string& url)
 
 void ImageDownloader::DownloadImage(const std::string& url, Callback callback)
 {
-    if (!url.empty())
-        Download(url, std::move(callback));
-    else if (callback)
-        callback(nullptr, url);
+    if (url.empty()) {
+        if (callback) callback(nullptr, url);
+        return;
+    }
+    std::vector<Callback>& others = waiting[url];
+    others.push_back(std::move(callback));
+    if (others.size() == 1) Download(url);
 }
 
 Task<std::string> ImageDownloader::Fetch(std::string url)
@@ -49,16 +52,18 @@ static Task<> KeepOnDisk(std::shared_ptr<const Pixels> pixels, std::filesystem::
 {
     const double begun = Clock::Seconds();
     try {
-        const auto encoding = OnWorker([pixels] { return pixels->ToPng(); });
-        const std::vector<uint8_t> png = co_await encoding;
-        ReplaceFile(file, std::string(png.begin(), png.end()));
+        const Task<> writing = OnWorker([pixels, file] {
+            const std::vector<uint8_t> png = pixels->ToPng();
+            ReplaceFile(file, {reinterpret_cast<const char*>(png.data()), png.size()});
+        });
+        co_await writing;
         Log::Verbose("[ImageDownloader] Cached image \"{0}\" in {1} seconds", file.filename().string(), Clock::Seconds() - begun);
     } catch (const std::exception& error) {
         Log::Warning("[ImageDownloader] Failed to cache \"{0}\" ({1})", file.string(), error);
     }
 }
 
-Task<> ImageDownloader::Download(std::string url, Callback callback)
+Task<> ImageDownloader::Download(std::string url)
 {
     const std::filesystem::path file = GetCachePath(url);
     std::error_code ignored;
@@ -72,11 +77,14 @@ Task<> ImageDownloader::Download(std::string url, Callback callback)
         });
         pixels = co_await decoding;
     } catch (const std::exception& error) {
-        co_return Log::Warning("[ImageDownloader] Error loading: \"{0}\" ({1})", isCached ? file.string() : url, error);
+        Log::Warning("[ImageDownloader] Error loading: \"{0}\" ({1})", isCached ? file.string() : url, error);
     }
-    if (isCached)
-        Log::Verbose("[ImageDownloader] Loaded image \"{0}\" from cache", file.filename().string());
-    else
-        co_await KeepOnDisk(pixels, file);
-    if (callback) callback(Texture::Make(*pixels), url);
+    if (pixels && isCached) Log::Verbose("[ImageDownloader] Loaded image \"{0}\" from cache", file.filename().string());
+    if (pixels && !isCached) co_await KeepOnDisk(pixels, file);
+
+    const auto told = waiting.extract(url);
+    if (!pixels) co_return;
+    const std::shared_ptr<Texture> picture = Texture::Make(*pixels);
+    for (const Callback& callback : told.mapped())
+        if (callback) callback(picture, url);
 }

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 
 class BaseClient;
 class Texture;
@@ -28,8 +29,9 @@ public:
     static std::filesystem::path GetCachePath(const std::string& url);
 
 private:
-    Task<> Download(std::string url, Callback callback);
+    Task<> Download(std::string url);
     Task<std::string> Fetch(std::string url);
 
     std::unique_ptr<BaseClient> web;
+    std::map<std::string, std::vector<Callback>> waiting; // by the address that is on its way
 };

@@ -91,6 +91,19 @@ TEST_F(WebPictures, ComeOnceFromWhereTheyMayAndWithoutTheToken)
     EXPECT_EQ(web.tokens, 0);
 }
 
+TEST_F(WebPictures, AreFetchedOnceForAllWhoAskMeanwhile)
+{
+    Manager();
+    PictureServer web;
+    std::vector<std::shared_ptr<Texture>> shown;
+    for (int card = 0; card < 3; ++card)
+        GameManager::GetImageDownloader().DownloadImage(
+            web.address + "/7/cup.png", [&](std::shared_ptr<Texture> picture, const std::string&) { shown.push_back(picture); });
+    WaitUntil([&] { return shown.size() == 3; });
+    EXPECT_EQ(shown[0]->Width(), 7);
+    EXPECT_EQ(web.requests, 1);
+}
+
 TEST_F(WebPictures, GoAfterAMonth)
 {
     const auto write = [](const std::string& address, int age) {
