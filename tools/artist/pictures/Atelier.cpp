@@ -38,6 +38,12 @@ const Measure& MeasureOf(std::string_view atlas)
     throw std::logic_error("no measure for all others");
 }
 
+/// The picture that an outline belongs to.
+std::string FormOf(const std::string& name)
+{
+    return name.ends_with(OUTLINE) ? name.substr(0, name.size() - OUTLINE.size()) : name;
+}
+
 std::shared_ptr<cairo_surface_t> Own(cairo_surface_t* surface) { return {surface, cairo_surface_destroy}; }
 
 /// The part of the picture in which something is visible; at least one pixel.
@@ -104,7 +110,7 @@ void Atelier::AddAtlas(const CatalogueAtlas& atlas)
 
 bool Atelier::IsDrawn(const std::string& name) const
 {
-    auto found = tasks.find(name.ends_with(OUTLINE) ? name.substr(0, name.size() - OUTLINE.size()) : name);
+    auto found = tasks.find(FormOf(name));
     return found == tasks.end() || found->second.motif;
 }
 
@@ -132,8 +138,8 @@ std::string Atelier::TintOf(const std::string& name) const
 Cutout Atelier::Draw(const std::string& name) const
 {
     auto start = std::chrono::steady_clock::now();
-    bool outline = name.ends_with(OUTLINE);
-    auto found = tasks.find(outline ? name.substr(0, name.size() - OUTLINE.size()) : name);
+    const bool outline = name.ends_with(OUTLINE);
+    auto found = tasks.find(FormOf(name));
     Cutout cutout;
     try {
         if (found == tasks.end()) { // an outline that belongs to no picture is empty
@@ -208,9 +214,7 @@ Cutout Atelier::DrawCard(const std::string& name, double unit) const
     pango_cairo_show_layout(paper.canvas, layout);
     pango_font_description_free(font);
     g_object_unref(layout);
-    Cutout card = Trimmed(paper.surface, origin, unit, true);
-    card.isCard = true;
-    return card;
+    return Trimmed(paper.surface, origin, unit, true);
 }
 
 std::vector<Cutout> Atelier::Draw(const std::vector<std::string>& names, int jobs) const

@@ -10,10 +10,9 @@
 struct Cutout {
     std::string name;
     std::shared_ptr<cairo_surface_t> surface;
-    Point origin;        // of the pivot, in pixels from the top left corner
-    double unit = 0;     // pixels
-    double border = 0;   // in units: what keeps its size when the picture is stretched
-    bool isCard = false; // nobody draws this name yet
+    Point origin;      // of the pivot, in pixels from the top left corner
+    double unit = 0;   // pixels
+    double border = 0; // in units: what keeps its size when the picture is stretched
     double seconds = 0;
 
     int Width() const { return cairo_image_surface_get_width(surface.get()); }

@@ -217,9 +217,7 @@ void Paper::LayTinted(const Shape& shape, const Cut& cut, std::optional<Colour> 
     cairo_paint(tint->canvas);
     tint->Fill(shape, WHITE);
 
-    cairo_set_operator(canvas, CAIRO_OPERATOR_DEST_OUT);
-    Fill(shape, WHITE);
-    cairo_set_operator(canvas, CAIRO_OPERATOR_OVER);
+    CutOut(shape);
     Light(shape, cut, 1);
 }
 

@@ -61,16 +61,20 @@ Shape Star(Point at, int points, double outer, double inner, double turn)
     return s;
 }
 
+/// On the way from b to c, coming from a and going on to d.
+static Point Bend(Point a, Point b, Point c, Point d, double t)
+{
+    const double t2 = t * t, t3 = t2 * t;
+    return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) * 0.5;
+}
+
 Shape Smooth(const Shape& p, int steps)
 {
     Shape s;
     int n = int(p.size());
     for (int i = 0; i < n; i++) {
         Point a = p[(i + n - 1) % n], b = p[i], c = p[(i + 1) % n], d = p[(i + 2) % n];
-        for (int k = 0; k < steps; k++) {
-            double t = double(k) / steps, t2 = t * t, t3 = t2 * t;
-            s.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) * 0.5);
-        }
+        for (int k = 0; k < steps; k++) s.push_back(Bend(a, b, c, d, double(k) / steps));
     }
     return s;
 }
@@ -96,10 +100,7 @@ Shape Curve(const Shape& p, int steps)
     Shape line;
     for (size_t i = 0; i + 1 < p.size(); i++) {
         Point a = p[i ? i - 1 : 0], b = p[i], c = p[i + 1], d = p[std::min(i + 2, p.size() - 1)];
-        for (int k = 0; k < steps; k++) {
-            double t = double(k) / steps, t2 = t * t, t3 = t2 * t;
-            line.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) * 0.5);
-        }
+        for (int k = 0; k < steps; k++) line.push_back(Bend(a, b, c, d, double(k) / steps));
     }
     line.push_back(p.back());
     return line;

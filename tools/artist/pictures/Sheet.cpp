@@ -174,36 +174,36 @@ bool FitsAny(std::string_view patterns, std::string_view name)
 }
 
 /// Most things stand on open ground, some on something else.
-struct SheetPlace {
+struct Standing {
     std::string_view start, terrain;
 };
-constexpr SheetPlace SHEET_PLACES[] = {{"Mountain Temple", "mountain"},
-                                       {"Mine", "mountain"},
-                                       {"ResourceGFX_metal", "mountain"},
-                                       {"Forest Temple", "Forest"},
-                                       {"Lumber Hut", "Forest"},
-                                       {"Port", "water"},
-                                       {"Water Temple", "water"},
-                                       {"Aqua Farm", "water"},
-                                       {"algae", "water"},
-                                       {"atoll", "water"},
-                                       {"bridge", "water"},
-                                       {"ResourceGFX_fish", "water"},
-                                       {"ResourceGFX_whale", "ocean"},
-                                       {"routes", "water"},
-                                       {"ResourceGFX_starfish", "ocean"},
-                                       {"ResourceGFX_aquacrop", "water"},
-                                       {"shoreline", "water"},
-                                       {"Ice Temple", "ice"},
-                                       {"ice_bank", "ice"},
-                                       {"iceport", "ice"},
-                                       {"unit_boat", "water"},
-                                       {"unit_ship", "water"}};
+constexpr Standing STANDINGS[] = {{"Mountain Temple", "mountain"},
+                                  {"Mine", "mountain"},
+                                  {"ResourceGFX_metal", "mountain"},
+                                  {"Forest Temple", "Forest"},
+                                  {"Lumber Hut", "Forest"},
+                                  {"Port", "water"},
+                                  {"Water Temple", "water"},
+                                  {"Aqua Farm", "water"},
+                                  {"algae", "water"},
+                                  {"atoll", "water"},
+                                  {"bridge", "water"},
+                                  {"ResourceGFX_fish", "water"},
+                                  {"ResourceGFX_whale", "ocean"},
+                                  {"routes", "water"},
+                                  {"ResourceGFX_starfish", "ocean"},
+                                  {"ResourceGFX_aquacrop", "water"},
+                                  {"shoreline", "water"},
+                                  {"Ice Temple", "ice"},
+                                  {"ice_bank", "ice"},
+                                  {"iceport", "ice"},
+                                  {"unit_boat", "water"},
+                                  {"unit_ship", "water"}};
 
 std::string_view TerrainUnder(std::string_view name)
 {
-    for (const SheetPlace& place : SHEET_PLACES)
-        if (name.starts_with(place.start)) return place.terrain;
+    for (const Standing& standing : STANDINGS)
+        if (name.starts_with(standing.start)) return standing.terrain;
     return "";
 }
 
@@ -217,9 +217,7 @@ const Look* StyleOf(std::string name, const Looks& looks)
     return style;
 }
 
-} // namespace
-
-void DrawSheet(const Atelier& atelier, const std::string& names, const std::string& file, int jobs, double scale)
+std::vector<std::string> ChooseNames(const Atelier& atelier, const std::string& names)
 {
     std::vector<std::string> chosen;
     std::set<std::string> known;
@@ -229,85 +227,122 @@ void DrawSheet(const Atelier& atelier, const std::string& names, const std::stri
                 known.insert(name).second)
                 chosen.push_back(name);
     if (chosen.empty()) throw std::runtime_error("no picture is called " + names);
+    return chosen;
+}
 
-    // Styles go across and the rest of the name down; a family without styles fills rows.
+struct SheetPlace {
+    int column, row;
+};
+
+/// Styles go across and the rest of the name down; a family without styles fills rows.
+std::vector<SheetPlace> Arrange(const std::vector<std::string>& names, const Looks& looks)
+{
+    const auto isStyled = [&](const std::string& name) { return StyleOf(name, looks) != nullptr; };
+    const bool styled = std::count_if(names.begin(), names.end(), isStyled) > int(names.size()) / 2;
     std::vector<std::string> rows, columns;
-    std::vector<std::pair<int, int>> places;
-    auto place = [](std::vector<std::string>& list, const std::string& value) {
+    const auto placeIn = [](std::vector<std::string>& list, const std::string& value) {
         auto found = std::find(list.begin(), list.end(), value);
         if (found == list.end()) found = list.insert(list.end(), value);
         return int(found - list.begin());
     };
-    bool styled = std::count_if(chosen.begin(), chosen.end(), [&](auto& name) {
-                      return StyleOf(name, atelier.GetLooks()) != nullptr;
-                  }) > int(chosen.size()) / 2;
-    for (size_t i = 0; i < chosen.size(); i++) {
-        const Look* style = StyleOf(chosen[i], atelier.GetLooks());
-        std::string rest = chosen[i];
+    std::vector<SheetPlace> places;
+    for (int i = 0; i < int(names.size()); i++) {
+        const Look* style = StyleOf(names[size_t(i)], looks);
+        std::string rest = names[size_t(i)];
         if (style) rest.replace(rest.find(style->name), style->name.size(), "*");
-        if (styled)
-            places.push_back({place(columns, style ? style->name : "-"), place(rows, rest)});
-        else
-            places.push_back({int(i) % ACROSS, int(i) / ACROSS});
-    }
-    for (auto& [column, row] : places) { // more styles than fit side by side go on below
-        row += column / ACROSS * int(rows.size());
-        column %= ACROSS;
+        places.push_back(styled ? SheetPlace{placeIn(columns, style ? style->name : "-"), placeIn(rows, rest)}
+                                : SheetPlace{i % ACROSS, i / ACROSS});
     }
     std::set<int> used;
-    for (auto [column, row] : places) used.insert(row);
-    for (auto& [column, row] : places) row = int(std::distance(used.begin(), used.find(row)));
-    std::vector<Cutout> cutouts = atelier.Draw(chosen, jobs);
+    for (SheetPlace& place : places) { // more styles than fit side by side go on below
+        place.row += place.column / ACROSS * int(rows.size());
+        place.column %= ACROSS;
+        used.insert(place.row);
+    }
+    for (SheetPlace& place : places) place.row = int(std::distance(used.begin(), used.find(place.row)));
+    return places;
+}
+
+/// All cells are as large as the largest picture needs: its name, the picture, and below it how small it is on the map.
+struct SheetCells {
+    SheetCells(const Atelier& atelier, const std::vector<Cutout>& pictures) : unit(pictures[0].unit)
+    {
+        bool tinted = false;
+        for (const Cutout& c : pictures) {
+            left = std::max(left, c.origin.x + 8), right = std::max(right, c.Width() - c.origin.x + 8);
+            up = std::max(up, c.origin.y + 8), low = std::max(low, c.Height() - c.origin.y + 8);
+            tinted = tinted || !atelier.TintOf(c.name).empty();
+        }
+        width = std::max(left + right, IsOfMap() ? 150.0 : 90.0);
+        small = !IsOfMap() ? 0 : tinted ? 170 : 44;
+        height = NAME + up + low + small;
+    }
+    bool IsOfMap() const { return unit == 352; }
+
+    static constexpr double NAME = 18;
+    double unit, width, height, small;
     double left = 26, right = 26, up = 26, low = 20; // how far the pictures reach around their pivots
-    for (const Cutout& c : cutouts) {
-        left = std::max(left, c.origin.x + 8), right = std::max(right, c.Width() - c.origin.x + 8);
-        up = std::max(up, c.origin.y + 8), low = std::max(low, c.Height() - c.origin.y + 8);
-    }
-    const bool tinted = std::any_of(chosen.begin(), chosen.end(), [&](auto& name) { return !atelier.TintOf(name).empty(); });
-    const double unit = cutouts[0].unit, cellWidth = std::max(left + right, unit == 352 ? 150.0 : 90.0),
-                 small = unit != 352 ? 0
-                         : tinted    ? 170
-                                     : 44;
-    const double cellHeight = 18 + up + low + small;
+};
+
+/// What the picture stands on.
+void PutGround(Table& table, const std::string& name, const std::string& tribe, Point at, double unit, double grey,
+               const std::optional<Extent>& window = {})
+{
+    const std::string terrain(TerrainUnder(name));
+    const bool isLand = terrain.empty() || terrain == "mountain" || terrain == "Forest";
+    if (!isLand) return table.Put(terrain, at, unit, {.grey = grey}, window);
+    table.Put("ground_" + tribe, at, unit, {.grey = grey}, window);
+    if (!terrain.empty()) table.Put(terrain + "_" + tribe, at, unit, {.grey = grey}, window);
+}
+
+void DrawCell(Table& table, const SheetCells& cells, SheetPlace place, const Cutout& picture)
+{
+    const Looks& looks = table.atelier.GetLooks();
+    const std::string &name = picture.name, tint = table.atelier.TintOf(name);
+    const Look* style = StyleOf(name, looks);
+    const std::string tribe = style ? style->tribe : "ovaro";
+    const Colour player = Hex(style ? style->player.colour : 0xEE2E64);
+    const bool stands = cells.IsOfMap() && picture.Width() < 330;
+    const Extent cell{place.column * cells.width, place.row * cells.height, (place.column + 1) * cells.width,
+                      (place.row + 1) * cells.height};
+    const double middle = (cell.left + cell.right) / 2;
+
+    const Point pivot{cell.left + cells.left + (cells.width - cells.left - cells.right) / 2,
+                      cell.top + SheetCells::NAME + cells.up};
+    if (stands)
+        PutGround(table, name, tribe, pivot, cells.unit, 0,
+                  Extent{cell.left + 2, cell.top + SheetCells::NAME, cell.right - 2, cell.bottom - cells.small});
+    if (!tint.empty()) table.Put(tint, pivot, cells.unit, {.tint = player});
+    table.Put(name, pivot, cells.unit);
+    table.Write(name, {middle, cell.top + 9}, std::min(13.0, cells.width / double(name.size()) * 1.7), {0.85, 0.87, 1, 1});
+    if (cells.small == 0) return;
+
+    const auto putSmall = [&](double x, double y, Colour colour, double grey) { // 42 pixels a tile
+        constexpr double SMALL = 42 / 0.9622;
+        const Point at{middle + x, cell.bottom - y};
+        if (stands) PutGround(table, name, tribe, at, SMALL, grey);
+        if (!tint.empty()) table.Put(tint, at, SMALL, {.tint = colour, .grey = grey});
+        table.Put(name, at, SMALL, {.grey = grey});
+    };
+    putSmall(-24, cells.small - 28, player, 0);
+    putSmall(24, cells.small - 28, player, 0.5); // as a foreign land
+    for (int k = 0; !tint.empty() && k < 16; k++)
+        putSmall((k % 4 - 1.5) * 34, cells.small - 66 - k / 4 * 30, Hex(looks.Get(TribeNames()[size_t(k)]).player.colour), 0);
+}
+
+} // namespace
+
+void DrawSheet(const Atelier& atelier, const std::string& names, const std::string& file, int jobs, double scale)
+{
+    const std::vector<std::string> chosen = ChooseNames(atelier, names);
+    const std::vector<SheetPlace> places = Arrange(chosen, atelier.GetLooks());
+    const std::vector<Cutout> cutouts = atelier.Draw(chosen, jobs);
+    const SheetCells cells(atelier, cutouts);
     int across = 0, down = 0;
-    for (auto [x, y] : places) across = std::max(across, x + 1), down = std::max(down, y + 1);
-    Table table(atelier, int(across * cellWidth), int(down * cellHeight));
+    for (const SheetPlace& place : places) across = std::max(across, place.column + 1), down = std::max(down, place.row + 1);
+    Table table(atelier, int(across * cells.width), int(down * cells.height));
     table.DrawNight(0);
-    for (size_t i = 0; i < chosen.size(); i++) {
-        const Extent cell{places[i].first * cellWidth, places[i].second * cellHeight, (places[i].first + 1) * cellWidth,
-                          (places[i].second + 1) * cellHeight};
-        const Point pivot{cell.left + left + (cellWidth - left - right) / 2, cell.top + 18 + up};
-        const Look* style = StyleOf(chosen[i], atelier.GetLooks());
-        const std::string tribe = "_" + (style ? style->tribe : std::string("ovaro"));
-        const std::string terrain(TerrainUnder(chosen[i]));
-        const bool isLand = terrain.empty() || terrain == "mountain" || terrain == "Forest";
-        auto putGround = [&](Point at, double size, double grey, const std::optional<Extent>& window = {}) {
-            if (!isLand) return table.Put(terrain, at, size, {.grey = grey}, window);
-            table.Put("ground" + tribe, at, size, {.grey = grey}, window);
-            if (!terrain.empty()) table.Put(terrain + tribe, at, size, {.grey = grey}, window);
-        };
-        const bool stands = unit == 352 && cutouts[i].Width() < 330;
-        if (stands) putGround(pivot, unit, 0, Extent{cell.left + 2, cell.top + 18, cell.right - 2, cell.bottom - small});
-        const std::string tint = atelier.TintOf(chosen[i]);
-        const Colour player = Hex(style ? style->player.colour : 0xEE2E64);
-        if (!tint.empty()) table.Put(tint, pivot, unit, {.tint = player});
-        table.Put(chosen[i], pivot, unit);
-        table.Write(chosen[i], {(cell.left + cell.right) / 2, cell.top + 9},
-                    std::min(13.0, cellWidth / double(chosen[i].size()) * 1.7), {0.85, 0.87, 1, 1});
-        if (small == 0) continue;
-        auto putSmall = [&](double x, double y, Colour colour, double grey) { // 42 pixels a tile
-            constexpr double SMALL = 42 / 0.9622;
-            const Point at{(cell.left + cell.right) / 2 + x, cell.bottom - y};
-            if (stands) putGround(at, SMALL, grey);
-            if (!tint.empty()) table.Put(tint, at, SMALL, {.tint = colour, .grey = grey});
-            table.Put(chosen[i], at, SMALL, {.grey = grey});
-        };
-        putSmall(-24, small - 28, player, 0);
-        putSmall(24, small - 28, player, 0.5); // as a foreign land
-        for (int k = 0; !tint.empty() && k < 16; k++)
-            putSmall((k % 4 - 1.5) * 34, small - 66 - k / 4 * 30,
-                     Hex(atelier.GetLooks().Get(TribeNames()[size_t(k)]).player.colour), 0);
-    }
+    for (size_t i = 0; i < chosen.size(); i++) DrawCell(table, cells, places[i], cutouts[i]);
     table.Save(file, scale);
 }
 

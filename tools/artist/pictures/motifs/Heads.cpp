@@ -119,13 +119,7 @@ void DrawHat(Spot h, const Look& look)
     case HatForm::Star:
         cap(-0.104, hat);
         h.Lay({{-0.060, -0.082}, {0.060, -0.082}, {0.012, -0.205}}, hat, {.lift = 0.006, .fold = 0.010});
-        {
-            Shape s;
-            for (int i = 0; i < 10; i++)
-                s.push_back({0.014 + (i % 2 ? 0.014 : 0.034) * std::sin(i * M_PI / 5),
-                             -0.205 - (i % 2 ? 0.014 : 0.034) * std::cos(i * M_PI / 5)});
-            h.Lay(s, trim, c);
-        }
+        h.Lay(Star({0.014, -0.205}, 5, 0.034, 0.014), trim, c);
         for (Point q : {Point{-0.040, -0.066}, {0.046, -0.062}, {0.006, -0.110}}) h.Fill(Ellipse(q.x, q.y, 0.006, 0.006), trim);
         break;
     case HatForm::Raft:
