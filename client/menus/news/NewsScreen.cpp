@@ -30,7 +30,7 @@ void NewsScreen::Hide(bool instant)
 /// Their pictures go with them.
 void NewsScreen::ClearCards()
 {
-    for (Object* const card : std::vector(container->Children())) card->Destroy();
+    for (Object* const card : container->Children()) card->Destroy();
 }
 
 Routine NewsScreen::Load()

@@ -204,8 +204,7 @@ Task<> ScoreManager::SyncNumSingleplayerGames(std::optional<int32_t> serverValue
 Task<bool> ScoreManager::ClearScoresAndRatings()
 {
     if (BackendAdapter* const server = ServerOfRecords()) {
-        NetworkUtils::ShowLoader();
-        Token loader(&NetworkUtils::HideLoader);
+        Token loader = NetworkUtils::HoldLoader();
         const auto clearing = server->IsConnected() ? server->ClearTribeRatings() : server->ClearTribeRatingsHttp();
         const auto response = co_await clearing;
         loader.End();

@@ -41,7 +41,7 @@ std::vector<TribeAndInteger> ListRecords(bool (*tryGet)(TribeData::Type, int32_t
 
 void ClearRows(Object& list)
 {
-    for (Object* const row : std::vector(list.Children())) row->Destroy();
+    for (Object* const row : list.Children()) row->Destroy();
 }
 
 } // namespace

@@ -32,7 +32,7 @@ void ResultHeaderContainer::ShowTown(const ResultFace& face, bool hasWon)
 {
     constexpr int PROUD_LEVEL = 3, HUMBLE_LEVEL = 1;
     for (Object* const place : {town.Get(), leftGuard.Get(), rightGuard.Get()})
-        for (Object* const old : std::vector(place->Children())) old->Destroy();
+        for (Object* const old : place->Children()) old->Destroy();
     if (face.tribe == TribeData::Type::None) return;
 
     SkinVisualsTransientData land;

@@ -1,5 +1,6 @@
 #include "client/menus/setup/GameSetupRows.h"
 
+#include "client/ui/text/StringUtils.h"
 #include "logic/mapgen/QuenLanguage.h"
 
 void GameSetupNameRow::SetName(std::string name)
@@ -16,8 +17,7 @@ void GameSetupNameRow::EndEditing()
 
 void GameSetupNameRow::OnEditDone(const std::string& value)
 {
-    const size_t first = value.find_first_not_of(' ');
-    const std::string name = first == std::string::npos ? lastName : value.substr(first, value.find_last_not_of(' ') + 1 - first);
+    const std::string trimmed = StringUtils::TrimBlanks(value), name = trimmed.empty() ? lastName : trimmed;
     const bool isAnother = name != lastName;
     SetName(name);
     if (isAnother && inputDoneCallback) inputDoneCallback(name);

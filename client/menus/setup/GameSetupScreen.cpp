@@ -96,7 +96,7 @@ void GameSetupScreen::ClearList()
 {
     lists.clear();
     infoRows.clear();
-    for (Object* const row : std::vector(verticalList->Children())) row->Destroy();
+    for (Object* const row : verticalList->Children()) row->Destroy();
 }
 
 void GameSetupScreen::BuildSinglePlayer()

@@ -19,7 +19,7 @@ void UIStarBg::OnStarted()
 void UIStarBg::GenerateStars()
 {
     constexpr float CORE = 4, WITH_RAYS = 5;
-    for (Object* const old : std::vector(object.Children())) old->Destroy();
+    for (Object* const old : object.Children()) old->Destroy();
     Box& field = *object.Get<Box>();
     field.SetAnchors({0, 0}, {1, 1});
     field.SetSize({2 * margin, 2 * margin});

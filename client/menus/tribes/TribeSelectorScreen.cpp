@@ -130,7 +130,7 @@ void TribeSelectorScreen::OnDisabled()
 
 void TribeSelectorScreen::BuildView()
 {
-    for (Object* const row : std::vector(verticalList->Children())) row->Destroy();
+    for (Object* const row : verticalList->Children()) row->Destroy();
     gameSetupNameRow = nameRowPrefab->Make(*verticalList).Get<GameSetupNameRow>();
     gameSetupNameRow->SetHeaderKey("gamesettings.yourname");
     gameSetupNameRow->inputDoneCallback = [this](const std::string& name) {
