@@ -14,7 +14,8 @@ static std::vector<QuennoriaFriendViewModel> ListOf(Call& call, const Guid& id)
 {
     std::vector<QuennoriaFriendViewModel> list;
     for (const auto& [other, status] : Accounts::Require(call, id).Friends)
-        list.push_back({.User = Accounts::Require(call, Guid::Parse(other).value()).User, .FriendshipStatus = status});
+        if (const Account* const account = call.store.accounts.Find(Guid::Parse(other).value())) // else it has gone
+            list.push_back({.User = account->User, .FriendshipStatus = status});
     return list;
 }
 
