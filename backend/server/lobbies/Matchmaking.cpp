@@ -56,6 +56,15 @@ static std::optional<Wish> Agree(Wish wish, const Wish& other)
     return wish;
 }
 
+/// What is left to agree on when somebody has gone.
+static std::optional<Wish> WishOfAll(const Search& search)
+{
+    std::optional<Wish> all;
+    for (const auto& [id, wish] : search.Wishes)
+        if (!(all = all ? Agree(*all, wish) : wish)) break;
+    return all;
+}
+
 static bool IsFull(const Search& search)
 {
     return std::ssize(*search.View.Participators) > WithNothingOpen(search.Wish).OpponentCount;
@@ -115,6 +124,7 @@ MatchmakingSubmissionViewModel Submit(Call& call, const SubmitMatchmakingBinding
     Accounts::RequireRoomForGame(call);
 
     Search& search = FindOrOpen(call, wish, Ladder::IsAskedFor(call, request));
+    search.Wishes[call.caller.ToString()] = wish;
     search.View.Participators->emplace_back(Accounts::NewParticipator(call, call.caller, PlayerInvitationState::Accepted))
         .SelectedTribe = wish.SelectedTribe;
     if (IsFull(search) || search.View.LobbyId) InviteAll(call, search);
@@ -136,6 +146,8 @@ void FreeSeat(Call& call, int64_t id, const Guid& user)
 {
     Search& search = call.store.searches.Change(id);
     RemoveParticipator(search, user);
+    search.Wishes.Remove(user.ToString());
+    if (!search.View.LobbyId) search.Wish = WishOfAll(search).value_or(search.Wish);
     call.Push(call.connections.Of({user}), Callbacks::OnMatchmakingGameUpdated, id, MatchmakingUpdateReason::GameDeleted);
     Tell(call, search, MatchmakingUpdateReason::PlayerLeft);
 }

@@ -45,7 +45,8 @@ struct Search {
     MatchmakingGameSummaryViewModel View;
     SubmitMatchmakingBindingModel Wish; // what all who are in it want
     bool IsOfLadder = false;
-    FIELDS_OF(Search, View, Wish, IsOfLadder);
+    SmallMap<std::string, SubmitMatchmakingBindingModel> Wishes; // of each, by their ids
+    FIELDS_OF(Search, View, Wish, IsOfLadder, Wishes);
 
     int64_t Key() const { return View.Id; }
 };

@@ -80,6 +80,14 @@ TEST_F(Served, FriendsFindEachOtherAndPlayToTheEnd)
     }
 }
 
+TEST_F(Served, WhoDeclinesAndGoesLeavesAListOfFriendsThatCanStillBeRead)
+{
+    for (Person* const other : {&bo, &cy}) Granted(ada.SendFriendRequest({other->id}));
+    Granted(bo.RemoveFriend({ada.id}));
+    for (Person* const other : {&bo, &cy}) Granted(other->DebugRemoveSelf());
+    EXPECT_TRUE(Granted(ada.GetFriends()).empty());
+}
+
 TEST_F(Served, AMatchOnLinesThatAreCutAtRandomEndsEqual)
 {
     std::deque<FaultyLine> lines;
@@ -243,6 +251,23 @@ TEST_F(Served, StrangersAreMatchedAndADeclinedSeatIsFreed)
     ada.Join(lobby);
     Granted(cy.DebugRemoveSelf());
     EXPECT_TRUE(RunUntil([&] { return ada.state.PlayerStates[1].AutoPlay; }));
+}
+
+TEST_F(Served, WhoLeavesASearchLeavesNoWishBehind)
+{
+    const SubmitMatchmakingBindingModel any{.Version = VERSION, .Platform = Platform::Steam};
+    SubmitMatchmakingBindingModel crowd = any, duel = any;
+    crowd.OpponentCount = 5;
+    duel.OpponentCount = 1;
+    const auto join = [](Person& person, const SubmitMatchmakingBindingModel& wish) {
+        return *Granted(person.SubmitMatchmakingRequest(wish)).MatchmakingGameSummaryViewModel;
+    };
+    const int64_t search = join(ada, any).Id;
+    ASSERT_EQ(join(bo, crowd).Id, search);
+    Granted(bo.LeaveMatchmakingGame(search));
+    const auto found = join(cy, duel);
+    EXPECT_EQ(found.Id, search);
+    EXPECT_TRUE(found.LobbyId);
 }
 
 TEST_F(Served, WhoIsTheLastToGoIsNotToldThatTheLobbyWasClosed)
