@@ -1,4 +1,5 @@
 #include "backend/server/accounts/SignIn.h"
+#include "backend/server/line/sockets/Line.h"
 #include "tests/backend/server/Served.h"
 #include "tests/support/RawClient.h"
 
@@ -67,6 +68,18 @@ TEST(Limits, WhoCallsTooOftenIsAnsweredLater)
     eager.Enter("Eve");
     for (int count = 0; count < 40; ++count) EXPECT_TRUE(eager.Call(Operations::GetRecentGames, {}).Success);
     EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(300));
+}
+
+TEST(Limits, ANetworkOfIPv6CountsAsOneAddressAndThisMachineAsNone)
+{
+    const std::pair<const char*, const char*> rows[] = {{"127.0.0.1", ""},
+                                                        {"::1", ""},
+                                                        {"::ffff:127.0.0.1", ""},
+                                                        {"192.0.2.1", "192.0.2.1"},
+                                                        {"::ffff:192.0.2.1", "192.0.2.1"},
+                                                        {"2001:db8:1:2:3:4:5:6", "2001:db8:1:2::"},
+                                                        {"fe80::1%lo", "fe80::"}};
+    for (const auto& [address, sender] : rows) EXPECT_EQ(Server::Line::SenderAt(address), sender) << address;
 }
 
 TEST(Limits, AnAddressMakesTenAccountsAnHour)

@@ -278,8 +278,7 @@ void Line::Inside::Accept()
     acceptor.async_accept([this](Error error, Tcp::socket socket) {
         if (error) return After(0.1, [this] { Accept(); }); // out of files, until some connection ends
         Accept();
-        const asio::ip::address sender = socket.remote_endpoint(error).address();
-        const std::string address = sender.is_loopback() ? "" : sender.to_string();
+        const std::string address = SenderAt(socket.remote_endpoint(error).address().to_string());
         if (error || (!address.empty() && linksOfAddress[address] >= limits.connectionsOfAddress)) return;
         ++linksOfAddress[address];
         (*links.insert(std::make_shared<Link>(*this, std::move(socket), address)).first)->Start();
@@ -358,6 +357,17 @@ void Line::Compute(std::function<void()> work, std::function<void()> then)
         std::exchange(work, nullptr)();
         After(0, std::exchange(then, nullptr));
     });
+}
+
+std::string Line::SenderAt(const std::string& address)
+{
+    asio::ip::address place = asio::ip::make_address(address);
+    if (place.is_v6() && place.to_v6().is_v4_mapped()) place = asio::ip::make_address_v4(asio::ip::v4_mapped, place.to_v6());
+    if (place.is_loopback()) return "";
+    if (place.is_v4()) return place.to_string();
+    asio::ip::address_v6::bytes_type bytes = place.to_v6().to_bytes();
+    std::fill(bytes.begin() + 8, bytes.end(), 0);
+    return asio::ip::address_v6(bytes).to_string();
 }
 
 double Line::RealTime() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }

@@ -78,6 +78,9 @@ public:
     /// The work on another thread, and what follows on the server's.
     void Compute(std::function<void()> work, std::function<void()> then);
 
+    /// Whose address that is, as limits know it: empty for this machine, and with IPv6 the network, in which one client has as many
+    /// addresses as it likes.
+    static std::string SenderAt(const std::string& address);
     /// Seconds that go on when the Clock is frozen.
     static double RealTime();
 
