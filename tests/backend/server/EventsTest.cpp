@@ -401,7 +401,6 @@ TEST_F(Events, TheLadderCountsAMatchForTheSeasonInWhichItBegan)
     Win(meet(), bo, ada);
     EXPECT_THAT(ranking(season), ElementsAre("1 Bo 1", "2 Ada 0", "-1 Cy 0"));
     Leap(2.9);
-    Restart(); // or the next tick believes that Ada has waited, offline, ever since
     const Guid late = meet();
     Leap(0.2);
     Win(late, ada, bo);
