@@ -27,8 +27,9 @@ static Task<bool> LoadNewsInternal()
             if (response.Data && response.Data->News) items = std::move(*response.Data->News);
             CacheManager::CacheNews(items);
         } else {
-            NetworkUtils::ShowLoaderError(Localization::Get("news.error.failed"), 2);
+            NetworkUtils::ShowLoaderError(Localization::Get("news.error.failed"), NetworkUtils::RESULT_DURATION);
             Log::Warning("Failed to load news: {0} {1}", response.ErrorMessage.value_or(""), response.ErrorCode);
+            if (adapter.DataIsLoaded()) co_return false;
             items = CacheManager::GetCachedNews().value_or(items);
         }
         FollowLanguage(Localization::Language());
@@ -43,6 +44,7 @@ static Task<bool> LoadNewsInternal()
 }
 
 const NewsDataAdapter& Adapter() { return adapter; }
+bool NewsAreLoaded() { return haveCome; }
 
 Task<bool> FetchNews()
 {

@@ -13,7 +13,8 @@ namespace NewsDataModel {
 
 /// In the player's language, whenever that changes.
 const NewsDataAdapter& Adapter();
-inline bool NewsAreLoaded() { return Adapter().DataIsLoaded(); }
+/// The server has sent them in this run.
+bool NewsAreLoaded();
 
 /// False when the server has failed: then the adapter has the copy, or nothing, and the next one who asks tries again.
 Task<bool> FetchNews();

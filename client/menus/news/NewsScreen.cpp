@@ -53,7 +53,7 @@ void NewsScreen::OnNewsData(bool success, const NewsDataAdapter& adapter)
     } else if (success)
         notice->ShowEmpty("news.empty", "news.empty.hint");
     else
-        notice->ShowFailed(Localization::Get("news.error.failed"));
+        notice->ShowFailed(Localization::Get("news.error.failed"), [this] { Load(); });
 
     Preferences::SetText(LAST_SEEN_KEY, DateTime::UtcNow().ToString());
     Preferences::Save();

@@ -208,7 +208,7 @@ Task<bool> ScoreManager::ClearScoresAndRatings()
         const auto clearing = server->IsConnected() ? server->ClearTribeRatings() : server->ClearTribeRatingsHttp();
         const auto response = co_await clearing;
         loader.End();
-        NetworkUtils::ShowLoaderNetworkError(response, 2);
+        NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
         if (!response.Success) co_return false;
     }
     Forget();

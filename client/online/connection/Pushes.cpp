@@ -36,7 +36,7 @@ Task<std::optional<GameSummaryViewModel>> FetchForMenu(BackendAdapter& backend, 
     if (!Notices::IsInMenus() || PopupManager::IsPopupShowing<GameInfoPopup>()) co_return std::nullopt;
     const ServerResponse<GameSummaryViewModel> response = co_await backend.GetGameSummaryViewModelByIdAsync(gameId);
     if (response.Success) co_return response.Data;
-    NetworkUtils::ShowLoaderError(Localization::Get("misc.pushfailed"), PUSH_ALERT_SECONDS);
+    NetworkUtils::ShowLoaderError(Localization::Get("misc.pushfailed"), NetworkUtils::RESULT_DURATION);
     co_return std::nullopt;
 }
 

@@ -39,11 +39,10 @@ Task<> QuennoriaBackendAdapter::OnReconnected(std::string)
 
 Task<> QuennoriaBackendAdapter::OnClosed(std::exception_ptr cause)
 {
-    constexpr float BANNER_SECONDS = 2;
     ::Log::Verbose("{0} Lost connection, reconnection timeout expired. {1}", LOG_PREFIX, cause ? TextOf(cause) : "");
     if (IsTokenRefused(cause)) InvalidateToken();
     const bool wasOurs = std::exchange(IsUserTriggeredLogout, false);
-    if (!wasOurs) NetworkUtils::ShowLoaderError(ErrorCode::ConnectionError, BANNER_SECONDS);
+    if (!wasOurs) NetworkUtils::ShowLoaderError(ErrorCode::ConnectionError, NetworkUtils::RESULT_DURATION);
     co_return SetStatus(::ConnectionStatus::Disconnected, wasOurs);
 }
 

@@ -31,7 +31,6 @@ Task<std::vector<LobbyGameViewModel>> LobbyManager::GetLobbies(bool forceUpdate)
 
 Task<bool> LobbyManager::UpdateLobbies()
 {
-    constexpr float BANNER_SECONDS = 2;
     cachedLobbies.Clear();
     hasCachedLobbies = true;
     hasListed = false;
@@ -43,7 +42,7 @@ Task<bool> LobbyManager::UpdateLobbies()
     const auto listing = updateTask;
     const ServerResponse<GetLobbyInvitationsViewModel> response = co_await listing;
     if (!response.Success) {
-        NetworkUtils::ShowLoaderNetworkError(response, BANNER_SECONDS);
+        NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
         co_return false;
     }
 

@@ -42,7 +42,6 @@ void RemoteGameDataManager::Destroy()
 
 Task<bool> RemoteGameDataManager::UpdateGameSummaries(bool ignoreError)
 {
-    constexpr float BANNER_SECONDS = 2;
     if (updateTask.IsDone()) {
         Log::Info("[RemoteGameDataManager] Updating GameSummaries...");
         updateTask = QuennoriaBackendAdapter::Instance().GetGameListingsV3();
@@ -51,7 +50,7 @@ Task<bool> RemoteGameDataManager::UpdateGameSummaries(bool ignoreError)
     const auto listing = updateTask;
     const ServerResponse<GameListingViewModel> response = co_await listing;
     if (!response.Success) {
-        if (!ignoreError) NetworkUtils::ShowLoaderNetworkError(response, BANNER_SECONDS);
+        if (!ignoreError) NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
         co_return false;
     }
 

@@ -68,12 +68,15 @@ TEST_F(News, TheBadgeCountsThoseForThisDeviceInItsLanguage)
 TEST_F(News, ThatCouldNotComeAreAskedForAgain)
 {
     UseServer();
-    EXPECT_FALSE(Await(NewsDataModel::FetchNews()));
+    NewsScreen& screen = *OpenScreen(Screens::News).Get<NewsScreen>();
+    EXPECT_THAT(screen.object.Below<NewsListItem>(), testing::IsEmpty());
     NewsObject news;
     news.News = {Item("a")};
     server->Answer("get_news", news);
-    EXPECT_TRUE(Await(NewsDataModel::FetchNews()));
-    EXPECT_EQ(NewsDataModel::Adapter().Count(25), 1);
+    screen.notice->retryButton->OnButtonClicked();
+    Run(0.3);
+    EXPECT_EQ(screen.object.Below<NewsListItem>().size(), 1u);
+    EXPECT_FALSE(screen.notice->IsOn());
 }
 
 TEST_F(News, TwentyFiveStandInColumnsAlsoWhenTheServerIsGone)
