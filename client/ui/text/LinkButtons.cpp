@@ -6,7 +6,10 @@
 
 Task<> LinkButtons::Keep(Maker make, float reserved, bool isHeader)
 {
-    for (const Ref<Label> label = object.Get<Label>(); label;) {
+    constexpr float CHIP_HEIGHT = 28; // with the air between those of two lines
+    const Ref<Label> label = object.Get<Label>();
+    if (label) label->SetGapHeight(CHIP_HEIGHT);
+    while (label) {
         co_await EndOfFrame();
         if (label && IsOn()) Place(*label, make, reserved, isHeader);
         co_await NextFrame();

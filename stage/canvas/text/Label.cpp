@@ -35,8 +35,7 @@ public:
 };
 
 std::vector<Label*> worldLabels;
-std::vector<Ref<Label>> forgotten; // and wanted again
-float worldScale = 0;              // for how many pixels in a unit their letters are cut
+float worldScale = 0; // for how many pixels in a unit their letters are cut
 
 /// A power of two, so that they are cut anew only when the zoom has halved or doubled.
 float WorldScale()
@@ -92,14 +91,6 @@ void Label::Remade()
     Layout::Mark(object);
 }
 
-void Label::Forget()
-{
-    HearFrames();
-    forgotten.emplace_back(this);
-    isLaidOut = false;
-    Changed();
-}
-
 void Label::Changed()
 {
     isShownInWorld = false;
@@ -117,7 +108,8 @@ const Markup& Label::GetMarkup() const
 Paragraph::Wishes Label::WishesFor(float size, Vec2 box) const
 {
     const int place = static_cast<int>(align);
-    return {style, size, wrap, box, {static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2}, overflow};
+    return {style,    size,     wrap, box, {static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2},
+            overflow, gapHeight};
 }
 
 /// The largest size whose lines fit into the box.
@@ -276,11 +268,6 @@ void Label::HearFrames()
 
 void Label::EndFrame()
 {
-    while (!forgotten.empty()) {
-        const Ref<Label> label = forgotten.back();
-        forgotten.pop_back();
-        if (label) label->LaidOut();
-    }
     const float scale = WorldScale();
     const bool isZoomed = std::exchange(worldScale, scale) != scale;
     for (Label* const label : worldLabels)

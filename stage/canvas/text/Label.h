@@ -41,6 +41,8 @@ public:
     void SetAlign(Align align) { Set(this->align, align); }
     void SetStyle(FontStyle style) { Set(this->style, style); }
     void SetEdge(Color edge);
+    /// So high is what somebody lays into the empty spaces of the text; the lines make room for it.
+    void SetGapHeight(float height) { Set(gapHeight, height); }
     void SetLayer(Layer layer);
     void SetOrder(int order);
 
@@ -61,11 +63,6 @@ public:
     Vec2 WantedSize(float width = 0) const;
     /// In which the text is shown now.
     float ShownFontSize() const;
-
-    /// The text that is shown has been laid out.
-    bool IsLaidOut() const { return isLaidOut; }
-    /// It is laid out anew at the end of the frame: for those who wait until it is.
-    void Forget();
 
     DesiredSize Measure(int axis) const override;
     void Build(Triangles& triangles) const override;
@@ -93,6 +90,7 @@ private:
     static void HearFrames();
     static void EndFrame();
 
+    float gapHeight = 0;
     mutable std::optional<Markup> markup;
     mutable Paragraph paragraph;
     mutable Rect laidOutIn;

@@ -14,8 +14,7 @@ template<auto F> struct Freer {
 };
 using OwnedLayout = std::unique_ptr<PangoLayout, Freer<g_object_unref>>;
 
-constexpr float ROUNDING = 0.01f;     // widths that differ by less are the same
-constexpr float HEIGHT_OF_CHIPS = 28; // which are laid into the gaps of a text, and keep off those of the next line
+constexpr float ROUNDING = 0.01f; // widths that differ by less are the same
 
 float ToUnits(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
 int ToPango(float units) { return static_cast<int>(std::lround(units * PANGO_SCALE)); }
@@ -113,7 +112,7 @@ public:
     {
         const int count = pango_layout_get_line_count(layout);
         const auto isGap = [](const Markup::Object& object) { return !object.sprite; };
-        if (count > 1 && std::ranges::any_of(markup.objects, isGap)) lineHeight = std::max(lineHeight, HEIGHT_OF_CHIPS);
+        if (count > 1 && std::ranges::any_of(markup.objects, isGap)) lineHeight = std::max(lineHeight, wishes.gapHeight);
         for (int i = 0; i < count; ++i) to.size.x = std::max(to.size.x, WidthOf(*pango_layout_get_line_readonly(layout, i)));
         to.size.y = lineHeight * static_cast<float>(count);
         const float spare = wishes.box.y - to.size.y;

@@ -32,6 +32,7 @@ public:
         Vec2 box;         // lines are broken at its width, and cut at its edges; 0 is without end
         Vec2 align{0, 1}; // of the lines in the box: 0 is left and below, 1 is right and above
         Overflow overflow = Overflow::Keep;
+        float gapHeight = 0; // of what somebody lays into its empty spaces; then the lines keep so far apart
     };
 
     Paragraph() = default;

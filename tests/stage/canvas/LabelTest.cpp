@@ -146,6 +146,20 @@ TEST_F(LabelTest, LinesOfAllLanguagesAreEquallyHigh)
     }
 }
 
+TEST_F(LabelTest, LinesMakeRoomForWhatIsLaidIntoTheirGaps)
+{
+    constexpr float CHIP = 60;
+    const auto growthOf = [this](const char* text) {
+        Label& label = AddLabel({0, 0, 300, 300}, text);
+        const float before = label.WantedSize().y;
+        label.SetGapHeight(CHIP);
+        return label.WantedSize().y - before;
+    };
+    EXPECT_EQ(growthOf("One\ntwo"), 0) << "nothing can lie there";
+    EXPECT_EQ(growthOf("<space=39>One"), 0) << "there is no other line";
+    EXPECT_NEAR(growthOf("<space=39>One\ntwo"), 2 * (CHIP - 18 * Fonts::MetricsOf(FontStyle::Bold).Height()), 0.01f);
+}
+
 TEST_F(LabelTest, TagsAreTakenOutOrShownAsTheyAre)
 {
     Label& label = AddLabel({0, 0, 400, 300}, "");
@@ -235,23 +249,17 @@ TEST_F(LabelTest, AnyTextCanBeShown)
     }
 }
 
-TEST_F(LabelTest, ATextIsLaidOutOnlyWhenItChanges)
+TEST_F(LabelTest, TheSameTextAgainChangesNothing)
 {
     Label& label = AddLabel({0, 0, 200, 50}, "Moves left");
-    EXPECT_FALSE(label.IsLaidOut());
     Look();
-    EXPECT_TRUE(label.IsLaidOut());
     Graphics::work = {};
     label.SetText("Moves left");
     Look();
     EXPECT_EQ(Graphics::work.vertices, 0u);
-    label.Forget();
-    EXPECT_FALSE(label.IsLaidOut());
-    Run(); // also when nobody looks
-    EXPECT_TRUE(label.IsLaidOut());
-    label.object.SetScale(0.0f);
+    label.SetText("Moves");
     Look();
-    EXPECT_EQ(label.Characters().size(), 10u);
+    EXPECT_GT(Graphics::work.vertices, 0u);
 }
 
 TEST_F(LabelTest, WithoutABoxItStandsInTheWorld)
