@@ -68,8 +68,10 @@ std::string SpriteAtlasManager::TrySolveSpriteNameForLevelSprites(const std::vec
     for (const std::string& variant : spriteNameVariants) {
         const std::string lowest = Format(variant, 1);
         if (GetAtlasIndexForSprite(lowest) < 0) continue;
-        for (int tries = 0; level != 1 && tries<MOST_TRIES; ++tries, level += level> 1 ? -1 : 1)
+        for (int tries = 0; level != 1 && tries < MOST_TRIES; ++tries) {
             if (const std::string name = Format(variant, level); GetAtlasIndexForSprite(name) >= 0) return name;
+            level > 1 ? --level : ++level;
+        }
         return lowest;
     }
     return {};

@@ -127,13 +127,12 @@ PadKind KindOf(SDL_GameControllerType type)
 void PlugIn(int device)
 {
     if (Window::GetKind() != Window::Kind::Screen && !SDL_JoystickIsVirtual(device)) return; // nobody holds it
-    SDL_GameController* const controller = SDL_GameControllerOpen(device);
-    if (!controller) return;
-    const int id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller));
-    if (std::any_of(pads.begin(), pads.end(), [id](const Pad& pad) { return pad.id == id; })) return;
+    const int id = SDL_JoystickGetDeviceInstanceID(device);
+    if (std::any_of(pads.begin(), pads.end(), [id](const Pad& pad) { return pad.id == id; })) return; // it would be opened twice
+    if (!SDL_GameControllerOpen(device)) return;
     Pad& pad = pads.emplace_back();
     pad.id = id;
-    pad.kind = KindOf(SDL_GameControllerGetType(controller));
+    pad.kind = KindOf(SDL_GameControllerTypeForIndex(device));
 }
 
 void PullOut(int id)

@@ -28,9 +28,9 @@ struct Options;
 ///     when desktop                       # the lines from here hold only where this condition does
 ///     always
 ///
-/// Times count from the start, or from the end of the last word that waited, such as until. Places are pixels from the lower left corner; instead of two
-/// numbers, each may be the name of an object. An object is found wherever it is, by as much of its path as one likes to write,
-/// but only while it is active. On a machine without a screen the program ends with the script.
+/// Times count from the start, or from the end of the last word that waited, such as until. Places are pixels from the lower left
+/// corner; instead of two numbers, each may be the name of an object. An object is found wherever it is, by as much of its path as
+/// one likes to write, but only while it is active. On a machine without a screen the program ends with the script.
 ///
 /// It makes the same messages as hands do, so nobody can tell the difference. It holds times and no frames: at every pace it does
 /// the same.

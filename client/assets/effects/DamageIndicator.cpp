@@ -19,12 +19,13 @@ void DamageIndicator::Show(const Unit& unit, int32_t damage, int32_t health, flo
     translationTween = MoveTo(*container, {0, 0.2f}, 0.5f, Ease::OutElastic).After(delay);
     scaleTween = ScaleTo(*container, 1, 0.7f, Ease::OutElastic).After(delay);
     const float pitch = std::min(float(damage) * 0.01f, 0.5f) + 0.7f; // the harder the blow, the higher
-    After(*this, delay, [pitch] { AudioManager::PlaySFX(SFXTypes::Snap, SkinType::Default, 0.5f, pitch); });
+    sound = After(*this, delay, [pitch] { AudioManager::PlaySFX(SFXTypes::Snap, SkinType::Default, 0.5f, pitch); });
 }
 
 void DamageIndicator::Hide()
 {
     translationTween.Stop();
     scaleTween.Stop();
+    sound.Stop();
     object.SetActive(false);
 }

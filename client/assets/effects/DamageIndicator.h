@@ -19,5 +19,5 @@ public:
     void Hide();
 
 private:
-    Tween translationTween, scaleTween;
+    Tween translationTween, scaleTween, sound;
 };

@@ -109,5 +109,6 @@ void QuennoriaScrollRect::ScrollAsDrag(Vec2 stick)
 void QuennoriaScrollRect::OnDisabled()
 {
     if (std::exchange(wasScrolling, false)) elastic = true;
+    if (routeToParent && IsDragging()) Pass(object.Parent(), &OnDrag::DragEnded, Pointer()); // nobody else will tell the page
     Scroller::OnDisabled();
 }

@@ -242,4 +242,5 @@ Task<> ScriptedRun::Shot(std::string name)
     Script::Shoot(NameOfShot(std::move(name)));
     co_await Script::NextTurn(); // or the next word would be in the picture
 }
+
 Object& ScriptedRun::FindControl(const std::string& key) { return FindControlThatShows(key); }

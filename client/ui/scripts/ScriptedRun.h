@@ -24,8 +24,8 @@ struct ClientOptions;
 ///
 /// On the phone the question of privacy has been answered with no, unless the script's head says "# consent: ask".
 /// press, tidy and shot wait, so times count anew after them.
-/// A program calls Open after ClientOptions::Apply and before Screen::Open. Without a script
-/// it only lets warnings and errors reach the terminal.
+/// A program calls Open after ClientOptions::Apply and before Screen::Open. Without a script it only lets warnings and errors reach
+/// the terminal.
 namespace ScriptedRun {
 void Open(const ClientOptions& options);
 /// By the game, last; no script starts a browser. Whoever fetches it takes it out.

@@ -16,16 +16,14 @@ std::string ToUtf8(const icu::UnicodeString& text)
     return text.toUTF8String(bytes);
 }
 
-/// The nearest place, from there on in a direction, that lies between two letters as people see them.
-int32_t FindLetterEdge(const icu::UnicodeString& text, int32_t place, bool goesForward)
+/// Walks from letter to letter as people see them. The text has to stay.
+std::unique_ptr<icu::BreakIterator> LettersOf(const icu::UnicodeString& text)
 {
     UErrorCode status = U_ZERO_ERROR;
-    const std::unique_ptr<icu::BreakIterator> letters(
-        icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), status));
-    place = goesForward ? text.getChar32Limit(place) : text.getChar32Start(place);
-    if (U_FAILURE(status)) return place;
+    std::unique_ptr<icu::BreakIterator> letters(icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), status));
+    if (U_FAILURE(status)) throw std::runtime_error(Format("Cannot tell letters apart: {0}", u_errorName(status)));
     letters->setText(text);
-    return letters->isBoundary(place) ? place : goesForward ? letters->following(place) : letters->preceding(place);
+    return letters;
 }
 
 std::string ChangeFirstLetter(std::string_view input, bool raises)
@@ -51,21 +49,22 @@ std::string StringUtils::Truncate(std::string_view value, size_t maxLength)
 {
     const auto text = icu::UnicodeString::fromUTF8(value);
     if (size_t(text.length()) <= maxLength) return std::string(value);
-    return ToUtf8(text.tempSubString(0, FindLetterEdge(text, int32_t(maxLength), false)));
+    return ToUtf8(text.tempSubString(0, LettersOf(text)->preceding(int32_t(maxLength) + 1)));
 }
 
 std::string StringUtils::TruncateFront(std::string_view value, size_t maxLength)
 {
     const auto text = icu::UnicodeString::fromUTF8(value);
     if (size_t(text.length()) <= maxLength) return std::string(value);
-    return ToUtf8(text.tempSubString(FindLetterEdge(text, text.length() - int32_t(maxLength), true)));
+    return ToUtf8(text.tempSubString(LettersOf(text)->following(text.length() - int32_t(maxLength) - 1)));
 }
 
 size_t StringUtils::CountLetters(std::string_view value)
 {
     const auto text = icu::UnicodeString::fromUTF8(value);
+    const std::unique_ptr<icu::BreakIterator> letters = LettersOf(text);
     size_t count = 0;
-    for (int32_t at = 0; at < text.length(); at = FindLetterEdge(text, at + 1, true)) ++count;
+    while (letters->next() != icu::BreakIterator::DONE) ++count;
     return count;
 }
 

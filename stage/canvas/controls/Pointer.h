@@ -11,7 +11,6 @@ struct Pointer {
     Vec2 wheel;    // turned since the frame before
     bool isDown = false;
     Vec2 pressPosition;
-    double pressTime = 0; // by the unscaled time of the stage
     bool isDragging = false;
     Ref<Object> hit;     // what lies in front there
     Ref<Object> pressed; // what heard the press

@@ -3,7 +3,6 @@
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Graphic.h"
 #include "stage/canvas/controls/Focus.h"
-#include "stage/core/Frame.h"
 #include "stage/input/Input.h"
 
 // ---- The input's own
@@ -123,7 +122,6 @@ void Pointing::Press(Track& track)
     pointer.isDown = true;
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
-    pointer.pressTime = Frame::UnscaledTime();
     Object* const hit = pointer.hit.Get();
     if (pointer.IsPrimary()) Focus::SelectAt(hit);
     track.clickable = FindListener<OnClick>(hit);

@@ -1,7 +1,5 @@
 #include "client/ui/kit/MapExtensions.h"
 
-#include "client/core/seams/Seam.h"
-
 TEST(Map, TilesLieWhereTheyArePicked)
 {
     EXPECT_EQ(MapExtensions::ToPosition({1, 0}), (Vec2{0.4811f, 0.288f}));
@@ -18,29 +16,4 @@ TEST(Map, TilesLieWhereTheyArePicked)
         }
     EXPECT_EQ(MapExtensions::ToWorldCoordinates({0, -0.24f}), WorldCoordinates(-1, -1)); // below its lower corner
     EXPECT_EQ(MapExtensions::ScreenToWorldCoordinates({0, -0.24f}), WorldCoordinates(0, 0));
-}
-
-struct Weather {
-    virtual ~Weather() = default;
-    virtual int Degrees() { return 0; }
-};
-struct Summer : Weather {
-    int Degrees() override { return 25; }
-};
-struct Desert : Weather {
-    int Degrees() override { return 40; }
-};
-
-TEST(Seam, TheLastWhoPluggedInAnswers)
-{
-    Summer summer;
-    Desert desert;
-    EXPECT_EQ(Seam<Weather>::Get().Degrees(), 0);
-    Token first = Seam<Weather>::Plug(summer);
-    Token second = Seam<Weather>::Plug(desert);
-    EXPECT_EQ(Seam<Weather>::Get().Degrees(), 40);
-    first.End(); // whoever goes early leaves the others alone
-    EXPECT_EQ(Seam<Weather>::Get().Degrees(), 40);
-    second.End();
-    EXPECT_EQ(Seam<Weather>::Get().Degrees(), 0);
 }

@@ -161,6 +161,19 @@ TEST_F(ControlsTest, ADragGoesOnFromWhereItsContentWasMoved)
     EXPECT_NEAR(list.content->position.y, before + 200 + 10, 0.5);
 }
 
+TEST_F(ControlsTest, APageIsLetGoWhenTheListInItGoesUnderAFinger)
+{
+    QuennoriaScrollRect& page = *Make("surfaces/List").Get<QuennoriaScrollRect>();
+    UIHorizontalList& list = *Make("fields/HorizontalList", &page.content->object).Get<UIHorizontalList>();
+    list.SetData({"Easy", "Normal", "Hard"}, {}, 1, false);
+    for (int i = 0; i < 20; ++i) Make("rows/Face", &page.content->object);
+    Run();
+    Drag(MiddleOf(list.object), {0, 80}, false);
+    ASSERT_TRUE(page.IsDragging());
+    list.object.SetActive(false);
+    EXPECT_FALSE(page.IsDragging());
+}
+
 TEST_F(ControlsTest, TheSpinnerShowsOnlyWorkThatLasts)
 {
     UISpinner& spinner = *Make("overlays/Busy").Get<UISpinner>();
