@@ -10,10 +10,7 @@
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/overlays/ScreenManager.h"
 #include "client/ui/popups/PopupButtonContainer.h"
-#include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
-
-WeeklyChallengePopup& PopupManager::GetWeeklyChallengePopup() { return GetPopup<WeeklyChallengePopup>("wc"); }
 
 WeeklyChallengePopup::WeeklyChallengePopup() = default;
 WeeklyChallengePopup::~WeeklyChallengePopup() = default;

@@ -14,7 +14,6 @@
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/RichTextExtension.h"
-#include "client/ui/widgets/TribeInfoButton.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
@@ -65,11 +64,6 @@ void PlayerInfoPopup::ShowFor(uint8_t id)
     PlayerInfoPopup& popup = PopupManager::GetPlayerInfoPopup();
     popup.SetData(*player);
     popup.Show(InputManager::GetInputPosition());
-}
-
-void TribeInfoButton::ShowPlayerInfo()
-{
-    if (ownerId && !PopupManager::IsPopupShowing<PlayerInfoPopup>()) PlayerInfoPopup::ShowFor(*ownerId);
 }
 
 void PlayerInfoPopup::Init()

@@ -5,14 +5,11 @@
 #include "client/assets/preview/UIWorldPreview.h"
 #include "client/core/events/SystemEvents.h"
 #include "client/core/settings/GameSettingsExtensions.h"
-#include "client/core/settings/SystemManager.h"
 #include "client/menus/records/ScoreManager.h"
 #include "client/menus/tribes/SettingsInForce.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/buttons/UIToggleButton.h"
 #include "client/ui/kit/ColorUtil.h"
-#include "client/ui/popups/PopupManager.h"
-#include "client/ui/screens/ScalingUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -24,12 +21,6 @@
 #include "logic/data/SkinData.h"
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/core/Template.h"
-
-SelectTribePopup& PopupManager::GetSelectTribePopup()
-{
-    const bool fillsScreen = instance->forceBigScreenPopups || (SystemManager::IsMobile() && !ScalingUtils::IsWideScreen());
-    return GetPopup<SelectTribePopup>(fillsScreen ? "selectTribePopupFullscreen" : "selectTribePopup");
-}
 
 // ---- Its life
 

@@ -12,7 +12,7 @@ struct PlayerResignedViewModel;
 struct PlayerSkippedViewModel;
 
 /// What the player is told of the server's pushes, wherever they are. Of each kind a match has one notice at most: a newer one takes
-/// its place. Between two scenes nothing is said. Whose turn it is, the UIManager tells (TurnNotices.cpp).
+/// its place. Between two scenes nothing is said. Whose turn it is, the UIManager tells (client/ui/screens/TurnNotices.cpp).
 namespace Notices {
 
 bool IsInMenus();

@@ -5,14 +5,11 @@
 #include "client/session/ClientBase.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/kit/ColorUtil.h"
-#include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
 #include "logic/queries/PlayerExtensions.h"
 #include "stage/core/Template.h"
-
-SelectViewmodePopup& PopupManager::GetSelectViewmodePopup() { return GetPopup<SelectViewmodePopup>("viewmodePopup"); }
 
 void SelectViewmodePopup::SetData(const GameState& state)
 {

@@ -1,14 +1,22 @@
 #include "client/ui/buttons/PlayerButton.h"
 
 #include "client/assets/SpriteData.h"
+#include "client/core/app/GameManager.h"
 #include "client/input/InputManager.h"
+#include "client/menus/records/ScoreManager.h"
+#include "client/online/lists/FriendUtils.h"
 #include "client/ui/buttons/ButtonLight.h"
 #include "client/ui/kit/ColorUtil.h"
+#include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/PlainName.h"
+#include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "client/ui/widgets/AvatarView.h"
 #include "client/ui/widgets/Pictures.h"
 #include "client/ui/widgets/Stars.h"
+#include "logic/model/GameState.h"
 #include "stage/canvas/Group.h"
 
 namespace {
@@ -40,6 +48,29 @@ void PlayerButton::OnCreated()
 }
 
 // ---- Whom it shows
+
+void PlayerButton::SetFriendData(const PlayerData& player, bool showAsDead, bool showAsBot)
+{
+    const bool isBot = player.type == PlayerData::Type::Bot, isSomebody = player.type != PlayerData::Type::None;
+    if (showAsDead)
+        ShowIcon(FaceOf(SpecialFaceIcon::dead));
+    else if (showAsBot || isBot)
+        ShowIcon(FaceOf(SpecialFaceIcon::robot));
+    else if (isSomebody && !player.profile.avatarState && player.knownTribe)
+        ShowIcon(FaceOf(player.tribe));
+    else
+        ShowAvatar(isSomebody ? player.profile.avatarState.TryGet() : nullptr);
+    ShowPlayer(
+        isBot
+            ? Localization::Get("friendlist.bot", Localization::Get(GameModeUtils::GetDifficultyName(player.botDifficulty)))
+            : FriendUtils::GetSpriteStringForFriendWithFormat(player, "{0} ") + PlayerDataExtensions::GetPresentableName(player));
+}
+
+void PlayerButton::SetPlayerData(const Guid& playerId, std::string_view name, const AvatarState* avatar)
+{
+    ShowAvatar(avatar);
+    ShowPlayer(FriendUtils::GetSpriteStringForFriendIdWithFormat(playerId, "<size=80%>{0}</size> ") + PlainName(name));
+}
 
 void PlayerButton::SetBotData(std::string_view name)
 {
@@ -124,6 +155,24 @@ void PlayerButton::Refresh()
 {
     if (type == Type::TribeButton && tribe) RefreshTribe();
     UpdateBackground();
+}
+
+void PlayerButton::RefreshTribe()
+{
+    constexpr int32_t GREAT_SCORE = 100'000, FULL_RATING = 100; // a tribe with such a record shines
+    if (!GameManager::Instance()) return;
+    const GameSettings* settings = &GameManager::PreliminaryGameSettings();
+    if (settings->gameType == GameType::SinglePlayer && settings->baseGameMode != GameMode::Custom) {
+        const int32_t record = ScoreManager::GetRecord(tribe->type(), settings->rulesGameMode);
+        starContainer->gameMode = settings->rulesGameMode;
+        starContainer->SetScore(record);
+        empesize->SetActive(isEmphasized ||
+                            record >= (settings->rulesGameMode == GameMode::Perfection ? GREAT_SCORE : FULL_RATING));
+    } else {
+        starContainer->SetScore(-1);
+        if (const GameState* const running = GameManager::GetGameState()) settings = &running->Settings;
+    }
+    playerButtonEnable = settings->IsTribeEnabled(tribe->type());
 }
 
 void PlayerButton::UpdateBackground()

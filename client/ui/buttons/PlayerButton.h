@@ -34,7 +34,6 @@ public:
     SignalPayload<const TribeData*> OnLongClick;
 
     Type type = Type::None;
-    std::optional<PlayerData> friendData;
     SkinType skinType = SkinType::Default;
 
     PlayerButton();

@@ -80,10 +80,13 @@ public:
 
     static BasicPopup& GetBasicPopup();
     static BasicPopup& GetBasicPopup(const BasicPopupData& data);
-    static BasicPopup& GetMoreGameInfoPopup();
-    static BasicPopup& GetMoreTournamentInfoPopup();
     static IconPopup& GetIconPopup();
     static IconPopup& GetIconPopup(const IconPopupData& data);
+    static WhatsNewPopup& GetWhatsNewPopup();
+    static DebugInfoPopup& GetDebugInfoPopup();
+
+    // About the match on the map
+
     static UnitPopup& GetUnitPopup();
     static UnitPopup& GetUnitPopup(const UnitPopupData& data);
     static DiplomacyPopup& GetDiplomacyPopup();
@@ -91,16 +94,17 @@ public:
     static IconRewardPopup& GetIconRewardPopup();
     static TechPopup& GetTechPopup();
     static PlayerInfoPopup& GetPlayerInfoPopup();
+    static SelectViewmodePopup& GetSelectViewmodePopup();
+
+    // About matches in the menus
+
+    static BasicPopup& GetMoreGameInfoPopup();
     static GameInfoPopup& GetGameInfoPopup();
     static LobbyPopup& GetLobbyPopup();
-    static SelectViewmodePopup& GetSelectViewmodePopup();
-    static WeeklyChallengePopup& GetWeeklyChallengePopup();
-    static WhatsNewPopup& GetWhatsNewPopup();
-    static DebugInfoPopup& GetDebugInfoPopup();
     /// On a small phone it fills the screen.
     static SelectTribePopup& GetSelectTribePopup();
 
-    // About people (client/multiplayer/people/PopupGetters.cpp)
+    // About people
 
     static FriendInfoPopup& GetFriendInfoPopup();
     static FriendInfoPopup& GetFriendInfoPopup(const PlayerData& player);
@@ -111,8 +115,10 @@ public:
     static UpdateAvatarPopup& GetUpdateAvatarPopup();
     static UpdateHotseatPlayerPopup& GetUpdateHotseatPlayerPopup();
 
-    // About tournaments (client/competitive/PopupGetters.cpp)
+    // About tournaments and the week
 
+    static WeeklyChallengePopup& GetWeeklyChallengePopup();
+    static BasicPopup& GetMoreTournamentInfoPopup();
     static TournamentInfoPopup& GetTournamentInfoPopup();
     static TournamentMatchmakingInfoPopup& GetTournamentMatchmakingInfoPopup();
     static ChallengermodeConnectPopup& GetChallengermodeConnectPopup();

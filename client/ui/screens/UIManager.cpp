@@ -10,6 +10,9 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/GameSettingsExtensions.h"
+#include "client/hud/HudScreen.h"
+#include "client/hud/tutorial/AdvisorManager.h"
+#include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/InputManager.h"
 #include "client/ui/overlays/ScreenKeyboardManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
@@ -187,7 +190,32 @@ float UIManager::GetUIHeight() { return Window::SafeArea().height / UICanvasScal
 const UIIconData& UIManager::IconData() { return UIIconData::Get(); }
 ScreenKeyboardManager* UIManager::GetScreenKeyboardManager() const { return object.Above<ScreenKeyboardManager>(); }
 
+// ---- For the advisor
+
+void UIManager::BlockHints()
+{
+    if (advisorManager) advisorManager->BlockHints();
+}
+
+void UIManager::UnblockHints()
+{
+    if (advisorManager) advisorManager->UnblockHints();
+}
+
+void UIManager::SetTutorialCommandType(CommandType commandType)
+{
+    if (advisorManager) advisorManager->SetTutorialCommandType(commandType);
+}
+
 // ---- What the map asks
+
+float UIManager::CoveredTop() { return HudScreen::Current() ? 1 - HudScreen::Current()->GetCoveredTopArea() : 0; }
+float UIManager::CoveredBottomAt(float x) { return HudScreen::Current() ? HudScreen::Current()->GetCoveredBottomAreaAt(x) : 0; }
+
+Token UIManager::ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback)
+{
+    return UIWorldIconContainer::ShowHint(hint, tile, std::move(callback));
+}
 
 bool UIManager::ShowsLabels() { return GameManager::debugShowGameUI; }
 bool UIManager::AllowsPanning() { return !UIBlackFader::IsShowing() && (IsHudInFront() || CurrentScreen() == Screens::TechTree); }

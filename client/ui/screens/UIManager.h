@@ -78,7 +78,7 @@ public:
     static bool OpenLadderScreen() { return OpenMenuScreen(Screens::LadderScreen); }
     static bool OpenTournamentScreen() { return OpenMenuScreen(Screens::TournamentScreen); }
 
-    // ---- Online matches (client/online/notices/TurnNotices.cpp)
+    // ---- Online matches (TurnNotices.cpp)
 
     /// Behind the curtain. Where the player cannot play online, it leads to the screen that says why.
     static void TryOpenGameMultiplayerGame(const Guid& gameId);

@@ -1,7 +1,9 @@
 #include "client/ui/widgets/TribeInfoButton.h"
 
 #include "client/assets/SpriteData.h"
+#include "client/hud/players/PlayerInfoPopup.h"
 #include "client/ui/kit/ColorUtil.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/widgets/Pictures.h"
 #include "logic/model/players/PlayerState.h"
 
@@ -20,4 +22,9 @@ void TribeInfoButton::SetOwner(const PlayerState* owner)
     bgColorStates.defaultColor = ClientPlayerExtensions::GetPlayerColor(*owner);
     UpdateColors();
     ownerButtonSpriteHandle.Request(SpriteData::GetHeadSpriteAddresses(*owner));
+}
+
+void TribeInfoButton::ShowPlayerInfo()
+{
+    if (ownerId && !PopupManager::IsPopupShowing<PlayerInfoPopup>()) PlayerInfoPopup::ShowFor(*ownerId);
 }
