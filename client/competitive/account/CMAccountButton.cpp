@@ -69,7 +69,7 @@ void CMAccountButton::ShowPass()
         if (button) button->OnReconnectClicked();
     };
     if (trouble.empty())
-        popup.SetButtonData({{"buttons.back", States::Selected}});
+        popup.SetButtonData({PopupButtonData::Back()});
     else
         popup.SetButtonData({{"buttons.back"}, {"buttons.reconnect", States::Selected, reconnect}});
     Dialogs::Show(popup);

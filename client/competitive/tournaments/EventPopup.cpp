@@ -50,7 +50,7 @@ void EventPopup::ShowNoEvent(std::string_view headerKey)
     SetHeader(Localization::Get(headerKey));
     SetDescription(Localization::Get("gameinfo.nodata.tournament"));
     SetLeaveButton({}, {});
-    SetButtonData({BackButton("buttons.ok", PopupButtonData::States::Selected)});
+    SetButtonData({OkButton()});
 }
 
 void EventPopup::ShowStatus(const StatusLine& line, std::function<void()> whenTimeIsUp)

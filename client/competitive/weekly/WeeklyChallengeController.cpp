@@ -217,8 +217,8 @@ void WeeklyChallengeController::PopulatePopupBottomButtons(WeeklyChallengePopupB
     const auto button = [this](const char* key, States look, void (WeeklyChallengeController::*deed)()) {
         return PopupButtonData(key, look, std::function<void()>([this, deed] { (this->*deed)(); }));
     };
-    const auto close =
-        button("weeklychallenge.button.close", States::Alternative, &WeeklyChallengeController::OnClickToClosePopup);
+    auto close = button("weeklychallenge.button.close", States::Alternative, &WeeklyChallengeController::OnClickToClosePopup);
+    close.takesBack = true;
     const auto play = button("weeklychallenge.button.play", States::Selected, &WeeklyChallengeController::StartNewWCGame);
     const auto resume = button("weeklychallenge.button.resume", States::Selected, &WeeklyChallengeController::ResumeWCGame);
     const auto next =

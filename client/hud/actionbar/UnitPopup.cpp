@@ -173,7 +173,7 @@ void UnitPopup::OnClickedAbility(int id, const Pointer*)
     const UnitAbility::Type ability = data->unitAbilities.at(static_cast<size_t>(id));
     PopupManager::GetBasicPopup({Localization::GetSkinned(getUnitSkin(), AbilityKey(ability)),
                                  Localization::GetSkinned(getUnitSkin(), Format("tooltip.ability.{0}", ability)),
-                                 {{"buttons.back", PopupButtonData::States::Selected}}})
+                                 {PopupButtonData::Back()}})
         .Show(InputManager::GetInputPosition());
 }
 

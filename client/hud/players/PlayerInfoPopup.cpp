@@ -80,7 +80,7 @@ void PlayerInfoPopup::SetData(const PlayerState& player)
 {
     playerId = player.Id;
     viewerId = GameManager::LocalPlayer()->Id;
-    SetButtonData({{"buttons.back", PopupButtonData::States::Selected}});
+    SetButtonData({PopupButtonData::Back()});
     ClearExistingButtons();
     Refresh();
 }

@@ -67,7 +67,7 @@ void TurnTimerContainer::TriggerTimerExplanationPopup()
     BasicPopup& popup =
         PopupManager::GetBasicPopup({Localization::Get("gameitem.timelimit.timeleft"),
                                      Localization::Get("gameitem.timelimit.timeleft.info", strikes, ALLOWED_STRIKES),
-                                     {{"buttons.back"}}});
+                                     {PopupButtonData::Back()}});
     popup.identifier = ID;
     popup.Show();
 }

@@ -211,7 +211,7 @@ void TechItem::FillPopup()
     const SkinType skin = GameManager::LocalPlayer()->GetVisualSkin();
     const std::string name = Localization::GetSkinned(skin, data->displayName());
     std::string header = name, reason;
-    std::vector<PopupButtonData> buttons{{"buttons.back", States::Selected}};
+    std::vector<PopupButtonData> buttons{PopupButtonData::Back()};
     if (state == State::Unavailable) {
         header += ' ' + Localization::Get("techview.locked");
         reason = m_parentItem->Complete()
@@ -226,7 +226,7 @@ void TechItem::FillPopup()
         buttons.emplace_back("techview.research", States::Disabled);
     } else
         buttons = {{"buttons.back"}, ResearchButton()};
-    if (GameManager::Client()->IsSpectating()) buttons = {{"buttons.back", States::Selected}};
+    if (GameManager::Client()->IsSpectating()) buttons = {PopupButtonData::Back()};
 
     popupState = state;
     activePopup->SetHeader(header);

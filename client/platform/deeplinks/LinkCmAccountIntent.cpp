@@ -86,7 +86,7 @@ void LinkCmAccountIntent::AskForLogin()
     BasicPopup& popup = MakePopup(Localization::Get("onlineview.nogames.intro", PlainName(AccountManager::Alias())),
                                   "onlineview.loaderror", CM_LOGIN_POPUP_ID);
     const auto back = [self = Self()](int, const Pointer*) { self->GiveUp(); };
-    popup.SetButtonData({{"buttons.back", PopupButtonData::States::Selected, back}});
+    popup.SetButtonData({PopupButtonData::Back(back)});
     popup.Show();
 }
 

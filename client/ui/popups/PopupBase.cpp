@@ -34,6 +34,13 @@ PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, std:
     simpleCallback = std::move(action);
 }
 
+PopupButtonData PopupBase::PopupButtonData::Back(UIButtonBase::ButtonAction callback, std::string text)
+{
+    PopupButtonData back(std::move(text), States::Selected, std::move(callback));
+    back.takesBack = true;
+    return back;
+}
+
 // ---- Showing
 
 void PopupBase::Init()

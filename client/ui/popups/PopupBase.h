@@ -30,6 +30,7 @@ public:
         bool closesPopup = true;          // before its handlers run
         std::function<void()> stateCheck; // may change the state; see BasicPopup::RefreshButtonState
         Colors customColorStates;
+        bool takesBack = false; // it only leads back, and looks less important also when it stands alone
 
         PopupButtonData() = default;
         PopupButtonData(std::string text, States state = States::None, std::nullptr_t = nullptr, int id = -1,
@@ -38,6 +39,8 @@ public:
                         Colors colors = {});
         PopupButtonData(std::string text, States state, std::function<void()> simpleCallback, int id = -1,
                         bool closesPopup = true, Colors colors = {});
+        /// "Back", or whatever else only closes the popup. It has the focus at first, unless a button behind it is Selected.
+        static PopupButtonData Back(UIButtonBase::ButtonAction callback = {}, std::string text = "buttons.back");
     };
     enum class TextType { Header, Description };
     using LinkCallback = std::function<void(const std::string& id, const std::string& text)>;

@@ -19,11 +19,6 @@ void TakeColors(UIButtonBase::ColorStates& own, const UIButtonBase::ColorStates&
         if (custom.*state != WHITE) own.*state = custom.*state;
 }
 
-bool TakesBack(const PopupBase::PopupButtonData& data)
-{
-    return data.text == "buttons.back" || data.text == "weeklychallenge.button.close";
-}
-
 } // namespace
 
 void PopupButtonContainer::SetButtonData(const std::vector<PopupButtonData>& data, bool moveGamepadCursor)
@@ -31,7 +26,7 @@ void PopupButtonContainer::SetButtonData(const std::vector<PopupButtonData>& dat
     ResetContainer();
     object.SetActive(!data.empty());
     for (const PopupButtonData& one : data) buttons.emplace_back(MakeButton(one));
-    if (!data.empty() && !data.front().customColorStates && (data.size() > 1 || TakesBack(data.front()))) {
+    if (!data.empty() && !data.front().customColorStates && (data.size() > 1 || data.front().takesBack)) {
         buttons.front()->labelColorStates = leftButtonLabelColors;
         buttons.front()->SetBgColorStates(leftButtonBgColors);
     }

@@ -9,8 +9,8 @@
 class PopupButtonContainer final : public Kind<PopupButtonContainer, Arranger> {
 public:
     const Template* buttonPrefab = nullptr;
-    UIButtonBase::ColorStates leftButtonBgColors,
-        leftButtonLabelColors; // of the first of several, and of one that only takes back
+    /// Of the first of several, and of one that takes back.
+    UIButtonBase::ColorStates leftButtonBgColors, leftButtonLabelColors;
     FIELDS_OF(PopupButtonContainer, buttonPrefab, leftButtonBgColors, leftButtonLabelColors)
 
     /// What buttons that close the popup do first.

@@ -119,13 +119,13 @@ void PopupManager::ShowSendLogfilePopup(std::function<void()> sendCurrentLog, st
     SendLogfilePopup& popup = GetPopup<SendLogfilePopup>("sendLogFile");
     popup.SetLogfileCallbacks(std::move(sendCurrentLog), std::move(sendPastLog));
     Filled(popup, Localization::Get("logfile.title"), Localization::Get("logfile.info"),
-           {"weeklychallenge.button.close", FOCUSED})
+           PopupButtonData::Back({}, "weeklychallenge.button.close"))
         .Show(InputManager::GetInputPosition());
 }
 
 void PopupManager::ShowSimplePopup(const std::string& popupId, std::string header, std::string description)
 {
     auto& popup = dynamic_cast<BasicPopup&>(GetPopup(popupId, Template::Get("kit/popups/Basic")));
-    Filled(popup, std::move(header), std::move(description), {"weeklychallenge.button.close", FOCUSED})
+    Filled(popup, std::move(header), std::move(description), PopupButtonData::Back({}, "weeklychallenge.button.close"))
         .Show(InputManager::GetInputPosition());
 }

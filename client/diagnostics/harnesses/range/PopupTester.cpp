@@ -30,7 +30,7 @@ void ShowWith(BasicPopup& popup, std::vector<PopupButtonData> buttons)
     popup.Show();
 }
 
-void ShowWithBack(BasicPopup& popup) { ShowWith(popup, {{"buttons.back", States::Selected}}); }
+void ShowWithBack(BasicPopup& popup) { ShowWith(popup, {PopupButtonData::Back()}); }
 
 } // namespace
 

@@ -21,6 +21,6 @@ void InfoButtonWrapper::Explain(BasicPopup& popup, std::string header, std::stri
     while (description.ends_with('\n')) description.pop_back();
     popup.SetHeader(std::move(header));
     popup.SetDescription(std::move(description));
-    popup.SetButtonData({{"buttons.back", PopupButtonData::States::Selected}});
+    popup.SetButtonData({PopupButtonData::Back()});
     popup.Show(InputManager::GetInputPosition());
 }

@@ -178,7 +178,7 @@ void GameInfoPopup::ShowButtons(const GameStateSummary& state)
     else
         SetLeaveButton({}, {});
 
-    if (offers.open == GameOffers::Opening::Hidden) return SetButtonData({BackButton("buttons.back", States::Selected)});
+    if (offers.open == GameOffers::Opening::Hidden) return SetButtonData({BackButton()});
     const auto open = [summary = *summaryViewModel, type, asReplay = isReplay] { MatchActions::Open(summary, type, asReplay); };
     SetButtonData(
         {BackButton(),
@@ -216,7 +216,7 @@ void GameInfoPopup::SetData(const MatchmakingGameSummaryViewModel& search)
 
     SetDescription(DescribeSearch(search));
     SetLeaveButton("onlineview.game.leavematchmaking", [id = search.Id] { MatchActions::AskToLeaveSearch(id); });
-    SetButtonData({BackButton("buttons.back", PopupButtonData::States::Selected)});
+    SetButtonData({BackButton()});
 }
 
 // ---- One seat

@@ -140,7 +140,7 @@ void LobbyPopup::ShowButtons(const LobbyGameViewModel& lobby)
         SetButtonData({{"buttons.leave"}, stayingOpen("buttons.join", States::Selected, accept)});
     } else if (standing == PlayerInvitationState::Accepted) {
         SetLeaveButton("buttons.leave", [lobby] { LobbyActions::AskToLeave(lobby); });
-        if (LobbyManager::HasOwner(lobby) && lobby.OwnerId != own) return SetButtonData({{"buttons.back"}});
+        if (LobbyManager::HasOwner(lobby) && lobby.OwnerId != own) return SetButtonData({PopupButtonData::Back()});
         const States start =
             LobbyHelpers::CanBeStartedByPlayer(lobby, own, Clock::UtcNow()) ? States::Selected : States::Disabled;
         SetButtonData({{"buttons.back"}, stayingOpen("buttons.start", start, [this] {
@@ -168,7 +168,7 @@ Routine LobbyPopup::OnShowPlayerInfo(Guid userId)
 
     FriendInfoPopup& popup = PopupManager::GetFriendInfoPopup();
     popup.SetLobbyData(known ? *known : PlayerDataUtils::GetPlayerData(*person, false), person->InvitationState);
-    std::vector<PopupButtonData> buttons{{"buttons.back"}};
+    std::vector<PopupButtonData> buttons{PopupButtonData::Back()};
     if (const Guid own = AccountManager::PlayerAccountId(); lobby.OwnerId == own && userId != own)
         buttons.emplace_back(
             "buttons.remove", PopupButtonData::States::None, [id = lobby.Id, userId] { LobbyActions::RemovePlayer(id, userId); },

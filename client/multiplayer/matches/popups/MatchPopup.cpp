@@ -41,9 +41,16 @@ void MatchPopup::CountClick(const char* option) const
     GameManager::GetAnalyticsManager().SendEvent(GetEventNames().click, {{"option", option}});
 }
 
-PopupButtonData MatchPopup::BackButton(std::string key, PopupButtonData::States state)
+PopupButtonData MatchPopup::BackButton()
 {
-    return PopupButtonData(std::move(key), state, [this] { CountClick("back"); });
+    PopupButtonData back = PopupButtonData::Back();
+    back.simpleCallback = [this] { CountClick("back"); };
+    return back;
+}
+
+PopupButtonData MatchPopup::OkButton()
+{
+    return {"buttons.ok", PopupButtonData::States::Selected, [this] { CountClick("back"); }};
 }
 
 void MatchPopup::ResetPopup()
@@ -83,7 +90,7 @@ void MatchPopup::ShowNoData()
     SetDescription(Localization::Get("gameinfo.nodata"));
     for (Object* const part : {&headerIcon->object, facts.Get(), grid.Get()}) part->SetActive(false);
     SetLeaveButton({}, {});
-    SetButtonData({BackButton("buttons.ok", PopupButtonData::States::Selected)});
+    SetButtonData({OkButton()});
 }
 
 void MatchPopup::SetLeaveButton(const std::string& key, std::function<void()> action)

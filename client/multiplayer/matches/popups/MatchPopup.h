@@ -33,8 +33,9 @@ protected:
     };
     virtual EventNames GetEventNames() const = 0;
     void CountClick(const char* option) const;
-    /// Closes the popup, and counts that.
-    PopupButtonData BackButton(std::string key = "buttons.back", PopupButtonData::States state = PopupButtonData::States::None);
+    // Both close the popup, and count that.
+    PopupButtonData BackButton();
+    PopupButtonData OkButton();
 
     /// At the tournaments' service; empty where there is none.
     static std::string MatchPageOf(const std::optional<Guid>& externalMatchId);

@@ -180,7 +180,7 @@ void FriendInfoPopup::SetPopupHeightAccordingToState()
 void FriendInfoPopup::ShowButtons()
 {
     using State = PlayerData::State;
-    std::vector<PopupButtonData> row{{"buttons.back"}};
+    std::vector<PopupButtonData> row{PopupButtonData::Back()};
     std::optional<PopupButtonData> top;
     const auto offer = [&](const char* key, std::function<void()> action, bool closes = false) {
         row.emplace_back(key, PopupButtonData::States::Selected, std::move(action), -1, closes);

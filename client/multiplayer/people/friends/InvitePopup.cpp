@@ -36,7 +36,7 @@ void InvitePopup::Show(Vec2 origin)
         const auto share = [this](int, const Pointer*) { OnInviteLinkButtonClicked(); };
         SetTopButtonData(PopupButtonData("onlineview.lobby.share.button", PopupButtonData::States::None, share, -1, false));
     }
-    if (buttonData().empty()) SetButtonData({{"buttons.back"}});
+    if (buttonData().empty()) SetButtonData({PopupButtonData::Back()});
     UpdateHeader();
     BasicPopup::Show(origin);
     friendsListComponent->Show();

@@ -24,7 +24,7 @@ void SharePopup::SetData(const Guid& gameId)
     linkText->SetText(link);
     SetHeader(Localization::Get("replay.share.title"));
     SetDescription(Localization::Get("replay.share.description"));
-    SetButtonData({{"buttons.back"}});
+    SetButtonData({PopupButtonData::Back()});
     SetCurrentSelectable(copyButton->button());
 }
 

@@ -194,6 +194,16 @@ TEST_F(PopupTest, LongButtonsStandOneAboveTheOther)
     EXPECT_LT(MiddleOf(stack[1]->object).y, MiddleOf(stack[2]->object).y);
 }
 
+TEST_F(PopupTest, TheWayBackLooksTheSameAloneAndBesideAnother)
+{
+    const auto colorOfFirst = [this](std::vector<PopupButtonData> buttons) {
+        return Open(std::move(buttons)).Buttons().front()->bgColorStates.defaultColor;
+    };
+    const Color back = colorOfFirst({{"buttons.back"}, {"buttons.ok"}});
+    EXPECT_EQ(colorOfFirst({PopupButtonData::Back()}), back);
+    EXPECT_NE(colorOfFirst({{"buttons.ok"}}), back);
+}
+
 TEST_F(PopupTest, ADraggedOneGivesALittleAndNeverKeepsTheMapBlocked)
 {
     BasicPopup& popup = Open();
