@@ -78,7 +78,8 @@ Rect Image::Covered() const
     return Rect::Between(box.Center() - half, box.Center() + half);
 }
 
-/// From the sprite's own places, which count from its pivot, into the box, which shows its whole frame.
+/// From the sprite's own places, which count from its pivot, into the box,
+/// which shows its whole frame.
 Matrix Image::FromSprite(const Rect& box) const
 {
     const Vec2 frame = sprite->Size();
@@ -116,49 +117,65 @@ void Image::Build(Triangles& triangles) const
     for (Vertex& corner : corners) corner.paint = PaintAt(((back * corner.position).y - box.y) / box.height);
 }
 
-void Image::BuildPieces(Triangles& triangles, const Rect& box) const
+/// All of a sprite, or without one a plain rectangle.
+static Pieces WholePicture(const Sprite* sprite, const Matrix& fromSprite, const Rect& box)
 {
     Pieces pieces;
-    const Texture& page = sprite ? *sprite->page : Graphics::White();
-    if (sprite) {
-        const Matrix matrix = FromSprite(box);
-        const Vec2 scale{1.0f / page.Width(), 1.0f / page.Height()};
-        const auto corner = [&](size_t i) {
-            const Vec2 place = sprite->corners[sprite->triangles[i]];
-            return Pieces::Corner{matrix * place, sprite->OnPage(place) * scale};
-        };
-        for (size_t i = 0; i + 2 < sprite->triangles.size(); i += 3)
-            pieces.all.push_back({corner(i), corner(i + 1), corner(i + 2)});
-    } else
-        pieces.all.push_back({{box.LowerLeft(), {0.5f, 0.5f}},
-                              {{box.x + box.width, box.y}, {0.5f, 0.5f}},
-                              {box.UpperRight(), {0.5f, 0.5f}},
-                              {{box.x, box.y + box.height}, {0.5f, 0.5f}}});
-    const float part = std::clamp(amount, 0.0f, 1.0f);
-    if (fill == ImageFill::Across && part < 1) pieces = pieces.LeftOf({box.x + box.width * part, 0}, {0, 1});
-    if (fill == ImageFill::Radial && part < 1) {
-        constexpr float BELOW = 270;
-        const float half = part * 180;
-        Pieces pie = pieces.Between(box.Center(), BELOW - half, BELOW);
-        pie.Add(pieces.Between(box.Center(), BELOW - 2 * half, BELOW - half));
-        pieces = std::move(pie);
+    if (!sprite) {
+        constexpr Vec2 MIDDLE{0.5f, 0.5f};
+        pieces.all.push_back({{box.LowerLeft(), MIDDLE},
+                              {{box.x + box.width, box.y}, MIDDLE},
+                              {box.UpperRight(), MIDDLE},
+                              {{box.x, box.y + box.height}, MIDDLE}});
+        return pieces;
     }
+    const Vec2 scale{1.0f / sprite->page->Width(), 1.0f / sprite->page->Height()};
+    const auto corner = [&](size_t i) {
+        const Vec2 place = sprite->corners[sprite->triangles[i]];
+        return Pieces::Corner{fromSprite * place, sprite->OnPage(place) * scale};
+    };
+    for (size_t i = 0; i + 2 < sprite->triangles.size(); i += 3) pieces.all.push_back({corner(i), corner(i + 1), corner(i + 2)});
+    return pieces;
+}
+
+static Pieces FilledPart(Pieces whole, ImageFill fill, float part, const Rect& box)
+{
+    if (part >= 1) return whole;
+    if (fill == ImageFill::Across) return whole.LeftOf({box.x + box.width * part, 0}, {0, 1});
+    if (fill != ImageFill::Radial) return whole;
+    constexpr float BELOW = 270;
+    const float half = part * 180;
+    Pieces pie = whole.Between(box.Center(), BELOW - half, BELOW);
+    pie.Add(whole.Between(box.Center(), BELOW - 2 * half, BELOW - half));
+    return pie;
+}
+
+static Pieces WithoutHole(const Pieces& pieces, const Box& hole, const Matrix& world)
+{
+    const Rect inner = hole.Local();
+    const Matrix fromHole = world.Inverse() * hole.object.World();
+    const float radius = fromHole.Turn({std::min(inner.width, inner.height) / 2, 0}).Length();
+    const float pixel = 1 / std::max(world.x.Length(), 1e-6f);
+    return pieces.Outside(fromHole * inner.Center(), radius, pixel);
+}
+
+void Image::BuildPieces(Triangles& triangles, const Rect& box) const
+{
     const Matrix& world = object.World();
+    const Texture& page = sprite ? *sprite->page : Graphics::White();
+    Pieces pieces = FilledPart(WholePicture(sprite.Get(), sprite ? FromSprite(box) : Matrix(), box), fill,
+                               std::clamp(amount, 0.0f, 1.0f), box);
     if (hole) {
         hole->isShown = true;
-        const Rect inner = hole->Local();
-        const Matrix fromHole = world.Inverse() * hole->object.World();
-        const float radius = fromHole.Turn({std::min(inner.width, inner.height) / 2, 0}).Length();
-        const float pixel = 1 / std::max(world.x.Length(), 1e-6f);
-        pieces = pieces.Outside(fromHole * inner.Center(), radius, pixel);
+        pieces = WithoutHole(pieces, *hole, world);
     }
     for (const Pieces::Piece& piece : pieces.all) {
         std::vector<uint16_t> fan;
         for (uint16_t i = 2; i < piece.size(); ++i) fan.insert(fan.end(), {0, static_cast<uint16_t>(i - 1), i});
         const std::span<Vertex> corners = triangles.Add(page, piece.size(), fan);
         for (size_t i = 0; i < piece.size(); ++i) {
-            corners[i] = {
-                world * piece[i].at, {}, PaintAt(box.height > 0 ? (piece[i].at.y - box.y) / box.height : 0, piece[i].cover)};
+            const float height = box.height > 0 ? (piece[i].at.y - box.y) / box.height : 0;
+            corners[i] = {world * piece[i].at, {}, PaintAt(height, piece[i].cover)};
             corners[i].SetPlace(piece[i].page);
         }
     }

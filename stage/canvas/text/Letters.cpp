@@ -16,7 +16,8 @@ constexpr int PHASES = 4; // within a pixel, from the left to the right
 /// One letter on the page, with an empty pixel around it.
 struct Cell {
     int16_t x = 0, y = 0, width = 0, height = 0;
-    int16_t left = 0, top = 0; // in pixels from where its base line starts, y downwards
+    int16_t left = 0,
+            top = 0; // in pixels from where its base line starts, y downwards
 };
 
 struct Cut {
@@ -32,59 +33,91 @@ struct Cutting {
     bool isEdge; // a little larger, to lie behind the letter
 };
 
-/// Draws one letter with Cairo.
-Cut CutLetter(const Cutting& letter)
-{
-    cairo_scaled_font_t* const own = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(Fonts::Get(letter.font)));
-    if (!own) return {};
-    cairo_matrix_t size, plain;
-    cairo_scaled_font_get_font_matrix(own, &size);
-    cairo_matrix_scale(&size, static_cast<double>(letter.scale), static_cast<double>(letter.scale));
-    constexpr double EDGE = 0.07; // of the letters' size, on each side
-    const double edge = letter.isEdge ? std::max(size.xx * EDGE, 1.0) : 0;
-    cairo_matrix_init_identity(&plain);
-    cairo_font_options_t* const options = cairo_font_options_create();
-    cairo_scaled_font_get_font_options(own, options);
-    cairo_scaled_font_t* const scaled = cairo_scaled_font_create(cairo_scaled_font_get_font_face(own), &size, &plain, options);
-    cairo_font_options_destroy(options);
+/// The path of one letter in its size, which Cairo measures and fills.
+class LetterPath {
+public:
+    explicit LetterPath(const Cutting& letter) : glyph(letter.glyph), shift(static_cast<double>(letter.phase) / PHASES)
+    {
+        cairo_scaled_font_t* const own = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(Fonts::Get(letter.font)));
+        if (!own) return;
+        cairo_matrix_t size, plain;
+        cairo_scaled_font_get_font_matrix(own, &size);
+        cairo_matrix_scale(&size, static_cast<double>(letter.scale), static_cast<double>(letter.scale));
+        cairo_matrix_init_identity(&plain);
+        cairo_font_options_t* const options = cairo_font_options_create();
+        cairo_scaled_font_get_font_options(own, options);
+        font = cairo_scaled_font_create(cairo_scaled_font_get_font_face(own), &size, &plain, options);
+        cairo_font_options_destroy(options);
+        height = size.xx;
+    }
+    ~LetterPath()
+    {
+        if (font) cairo_scaled_font_destroy(font);
+    }
+    LetterPath(const LetterPath&) = delete;
 
-    const auto draw = [&](cairo_surface_t* surface, double x, double y, auto use) {
+    bool IsThere() const { return font; }
+    double Height() const { return height; }
+    /// Begins the path on a surface, whose first pixel lies at that place of the
+    /// letter.
+    void Draw(cairo_surface_t* surface, int left, int top, const std::function<void(cairo_t*)>& use) const
+    {
         cairo_t* const cairo = cairo_create(surface);
-        cairo_set_scaled_font(cairo, scaled);
+        cairo_set_scaled_font(cairo, font);
         cairo_set_antialias(cairo, CAIRO_ANTIALIAS_BEST);
-        const cairo_glyph_t one{letter.glyph, x, y};
+        const cairo_glyph_t one{glyph, shift - left, static_cast<double>(-top)};
         cairo_glyph_path(cairo, &one, 1);
         use(cairo);
         cairo_destroy(cairo);
-    };
-    const double shift = static_cast<double>(letter.phase) / PHASES;
+    }
+
+private:
+    const uint32_t glyph;
+    const double shift;
+    double height = 0;
+    cairo_scaled_font_t* font = nullptr;
+};
+
+/// Where its pixels will lie, with an empty one around them. Without a width
+/// there are none.
+Cut MeasureLetter(const LetterPath& path, double edge)
+{
     double left = 0, top = 0, right = 0, bottom = 0;
     cairo_surface_t* const small = cairo_image_surface_create(CAIRO_FORMAT_A8, 1, 1);
-    draw(small, shift, 0, [&](cairo_t* cairo) { cairo_path_extents(cairo, &left, &top, &right, &bottom); });
+    path.Draw(small, 0, 0, [&](cairo_t* cairo) { cairo_path_extents(cairo, &left, &top, &right, &bottom); });
     cairo_surface_destroy(small);
-
+    if (right <= left || bottom <= top) return {};
     Cut cut;
-    if (right > left && bottom > top) {
-        cut.left = static_cast<int>(std::floor(left - edge)) - 1;
-        cut.top = static_cast<int>(std::floor(top - edge)) - 1;
-        cut.width = static_cast<int>(std::ceil(right + edge)) + 1 - cut.left;
-        cut.height = static_cast<int>(std::ceil(bottom + edge)) + 1 - cut.top;
-        cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_A8, cut.width, cut.height);
-        draw(surface, shift - cut.left, -cut.top, [&](cairo_t* cairo) {
-            cairo_fill_preserve(cairo);
-            cairo_set_line_width(cairo, 2 * edge);
-            cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
-            if (letter.isEdge) cairo_stroke(cairo);
-        });
-        cairo_surface_flush(surface);
-        const uint8_t* const rows = cairo_image_surface_get_data(surface);
-        for (int y = 0; rows && y < cut.height; ++y) {
-            const uint8_t* const row = rows + static_cast<ptrdiff_t>(y) * cairo_image_surface_get_stride(surface);
-            cut.cover.insert(cut.cover.end(), row, row + cut.width);
-        }
-        cairo_surface_destroy(surface);
+    cut.left = static_cast<int>(std::floor(left - edge)) - 1;
+    cut.top = static_cast<int>(std::floor(top - edge)) - 1;
+    cut.width = static_cast<int>(std::ceil(right + edge)) + 1 - cut.left;
+    cut.height = static_cast<int>(std::ceil(bottom + edge)) + 1 - cut.top;
+    return cut;
+}
+
+Cut CutLetter(const Cutting& letter)
+{
+    constexpr double EDGE = 0.07; // of the letters' size, on each side
+    const LetterPath path(letter);
+    if (!path.IsThere()) return {};
+    const double edge = letter.isEdge ? std::max(path.Height() * EDGE, 1.0) : 0;
+    Cut cut = MeasureLetter(path, edge);
+    if (cut.width == 0) return cut;
+
+    cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_A8, cut.width, cut.height);
+    path.Draw(surface, cut.left, cut.top, [&](cairo_t* cairo) {
+        cairo_fill_preserve(cairo);
+        cairo_set_line_width(cairo, 2 * edge);
+        cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+        if (letter.isEdge) cairo_stroke(cairo);
+    });
+    cairo_surface_flush(surface);
+    const uint8_t* const rows = cairo_image_surface_get_data(surface);
+    for (int y = 0; rows && y < cut.height; ++y) {
+        const uint8_t* const row = rows + static_cast<ptrdiff_t>(y) * cairo_image_surface_get_stride(surface);
+        cut.cover.insert(cut.cover.end(), row, row + cut.width);
     }
-    cairo_scaled_font_destroy(scaled);
+    cairo_surface_destroy(surface);
     return cut;
 }
 
@@ -209,19 +242,59 @@ private:
     Paint paint;
 };
 
-} // namespace
+/// Writes the parts of one paragraph.
+class Writer {
+public:
+    Writer(Triangles& triangles, const Paragraph& paragraph, const Markup& markup, const Matrix& matrix, float scale,
+           const Letters::Ink& ink)
+        : triangles(triangles), paragraph(paragraph), matrix(matrix), scale(scale), brush(markup, ink)
+    {
+        const float tolerance = scale * 1e-3f;
+        isSharp = matrix.x.y == 0 && matrix.y.x == 0 && std::abs(matrix.x.x - scale) < tolerance &&
+                  std::abs(matrix.y.y - scale) < tolerance;
+    }
 
-void Letters::Write(Triangles& triangles, const Paragraph& paragraph, const Markup& markup, const Matrix& matrix, float scale,
-                    const Ink& ink)
-{
-    const float tolerance = scale * 1e-3f;
-    const bool isSharp = matrix.x.y == 0 && matrix.y.x == 0 && std::abs(matrix.x.x - scale) < tolerance &&
-                         std::abs(matrix.y.y - scale) < tolerance;
-    Brush brush(markup, ink);
-    const auto byteOf = [&](uint32_t character) {
+    void WriteEdges()
+    {
+        for (const Paragraph::Glyph& glyph : paragraph.glyphs) Write(glyph, true, brush.EdgeAt(ByteOf(glyph.character)));
+    }
+    void WriteLetters()
+    {
+        for (const Paragraph::Glyph& glyph : paragraph.glyphs) Write(glyph, false, brush.PaintAt(ByteOf(glyph.character)));
+    }
+    void WriteUnderlines()
+    {
+        constexpr Rect FULL{1.5f, 1.5f, 0, 0};
+        for (const Paragraph::Underline& line : paragraph.underlines) {
+            CurrentPage();
+            Rect bar = line.bar;
+            if (isSharp) { // as thick everywhere
+                bar.height = std::max(1.0f, std::round(bar.height * scale)) / scale;
+                bar.y += (std::round((matrix * bar.LowerLeft()).y) - (matrix * bar.LowerLeft()).y) / scale;
+            }
+            AddQuad(triangles, bar, matrix, FULL, brush.PaintAt(ByteOf(line.character)));
+        }
+    }
+    void WritePictures()
+    {
+        for (const Paragraph::Picture& picture : paragraph.pictures) {
+            const Sprite& sprite = *picture.object->sprite;
+            const Vec2 size = sprite.Size();
+            if (size.x <= 0 || size.y <= 0) continue;
+            const Rect& frame = picture.frame;
+            const Matrix fit{
+                {frame.width / size.x, 0}, {0, frame.height / size.y}, frame.LowerLeft() + frame.Size() * sprite.pivot};
+            triangles.Add(sprite, matrix * fit, brush.PaintOf(*picture.object));
+        }
+    }
+
+private:
+    size_t ByteOf(uint32_t character) const
+    {
         return character < paragraph.characters.size() ? paragraph.characters[character].byte : 0;
-    };
-    const auto write = [&](const Paragraph::Glyph& glyph, bool isEdge, const Paint& paint) {
+    }
+    void Write(const Paragraph::Glyph& glyph, bool isEdge, const Paint& paint)
+    {
         Vec2 start = matrix * glyph.place;
         int phase = 0;
         if (isSharp) {
@@ -237,26 +310,24 @@ void Letters::Write(Triangles& triangles, const Paragraph& paragraph, const Mark
                             onPage.height};
         const Matrix pixels = isSharp ? Matrix{{1, 0}, {0, 1}, start} : Matrix{matrix.x / scale, matrix.y / scale, start};
         AddQuad(triangles, frame, pixels, onPage, paint);
-    };
-    if (ink.edge.a > 0) // all of it lies behind all letters
-        for (const Paragraph::Glyph& glyph : paragraph.glyphs) write(glyph, true, brush.EdgeAt(byteOf(glyph.character)));
-    for (const Paragraph::Glyph& glyph : paragraph.glyphs) write(glyph, false, brush.PaintAt(byteOf(glyph.character)));
-    constexpr Rect FULL{1.5f, 1.5f, 0, 0};
-    for (const Paragraph::Underline& line : paragraph.underlines) {
-        CurrentPage();
-        Rect bar = line.bar;
-        if (isSharp) { // as thick everywhere
-            bar.height = std::max(1.0f, std::round(bar.height * scale)) / scale;
-            bar.y += (std::round((matrix * bar.LowerLeft()).y) - (matrix * bar.LowerLeft()).y) / scale;
-        }
-        AddQuad(triangles, bar, matrix, FULL, brush.PaintAt(byteOf(line.character)));
     }
-    for (const Paragraph::Picture& picture : paragraph.pictures) {
-        const Sprite& sprite = *picture.object->sprite;
-        const Vec2 size = sprite.Size();
-        if (size.x <= 0 || size.y <= 0) continue;
-        const Rect& frame = picture.frame;
-        const Matrix fit{{frame.width / size.x, 0}, {0, frame.height / size.y}, frame.LowerLeft() + frame.Size() * sprite.pivot};
-        triangles.Add(sprite, matrix * fit, brush.PaintOf(*picture.object));
-    }
+
+    Triangles& triangles;
+    const Paragraph& paragraph;
+    const Matrix& matrix;
+    const float scale;
+    Brush brush;
+    bool isSharp; // the letters lie on whole pixels
+};
+
+} // namespace
+
+void Letters::Write(Triangles& triangles, const Paragraph& paragraph, const Markup& markup, const Matrix& matrix, float scale,
+                    const Ink& ink)
+{
+    Writer writer(triangles, paragraph, markup, matrix, scale, ink);
+    if (ink.edge.a > 0) writer.WriteEdges(); // all of it lies behind all letters
+    writer.WriteLetters();
+    writer.WriteUnderlines();
+    writer.WritePictures();
 }
