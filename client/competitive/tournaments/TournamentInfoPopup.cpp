@@ -9,7 +9,6 @@
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
-#include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/Notices.h"
@@ -153,7 +152,8 @@ Task<> TournamentInfoPopup::AddPlayerButtons(SharedTournament tournament)
     const auto members = co_await GameManager::GetTournamentManager().GetTournamentTopMembers(tournament->Id, false);
     const Token filling = Refill();
     for (const TournamentMemberViewModel& member : members) {
-        PlayerButton& seat = AddSeat(PlayerDataUtils::GetPlayerData(member), [this, member] { OnShowPlayerInfo(member); });
+        const PlayerData player = PlayerDataUtils::GetPlayerData(member);
+        PlayerButton& seat = AddSeat(player, [player] { GameInfoPopup::ShowPlayerInfo(player, false, 0, false); });
         if (member.IsConfirmed) seat.SetBadge("actionIcons_endTurn", ColorConstants::green);
         seat.SetBadgeEnabled(member.IsConfirmed);
         seat.ShowLocalPlayerLabel(member.QuennoriaUserId == AccountManager::PlayerAccountId());
@@ -230,18 +230,4 @@ void TournamentInfoPopup::OnGoToGame()
     }
     UIManager::OpenMultiplayerScreen();
     Dialogs::Show(*next);
-}
-
-Routine TournamentInfoPopup::OnShowPlayerInfo(TournamentMemberViewModel member)
-{
-    PlayerData player = PlayerDataUtils::GetPlayerData(member);
-    if (member.QuennoriaUserId == AccountManager::PlayerAccountId())
-        player.state = PlayerData::State::IsYou;
-    else {
-        const std::optional<PlayerData> known = co_await AccountManager::GetFriendPlayerDataWithId(member.QuennoriaUserId, false);
-        if (const auto* const failure = known ? nullptr : AccountManager::GetFriendErrorResponse())
-            co_return PopupManager::ShowErrorPopup(Localization::GetErrorMessage(*failure));
-        if (known) player = *known;
-    }
-    Dialogs::Show(PopupManager::GetFriendInfoPopup(player));
 }

@@ -36,7 +36,6 @@ private:
     void OnGoToGame();
     void OnLeave() const;
     void ShowTournament() const;
-    Routine OnShowPlayerInfo(TournamentMemberViewModel member);
 
     Ref<TournamentBracketButtonWrapper> tournamentBracketButton;
     SharedTournament tournamentViewModel;

@@ -241,7 +241,8 @@ Task<> GameInfoPopup::ShowPlayerInfo(PlayerData player, bool isAutoPlay, int32_t
         const uint32_t showing = asking ? asking->ShowingNumber() : 0;
         const bool wasAskedByPopup = static_cast<bool>(asking);
         const std::optional<PlayerData> known = co_await AccountManager::GetFriendPlayerDataWithId(id, false);
-        if (wasAskedByPopup && !(asking && asking->IsShowing(showing))) co_return;
+        const bool isStillAsked = asking && asking->IsShowing(showing) && asking.Get() == PopupManager::GetCurrentPopup();
+        if (wasAskedByPopup && !isStillAsked) co_return;
         if (known)
             player = *known;
         else if (const auto* const failure = AccountManager::GetFriendErrorResponse())

@@ -25,7 +25,7 @@ public:
     /// The open one that shows this match, or this search; or null.
     static GameInfoPopup* Find(const Guid& gameId);
     static GameInfoPopup* Find(int64_t searchId);
-    /// The popup of one seat.
+    /// The popup of one seat, here or in a tournament. It does not come over another one that was opened meanwhile.
     static Task<> ShowPlayerInfo(PlayerData player, bool isAutoPlay, int32_t handicap, bool isHotseatGame);
 
     void Init() override;

@@ -2,6 +2,7 @@
 #include "client/multiplayer/matches/hub/HotseatSaves.h"
 #include "client/multiplayer/matches/popups/LobbyActions.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
+#include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/text/Localization.h"
 #include "tests/support/HubTest.h"
@@ -62,6 +63,23 @@ TEST_F(Popups, ResigningNeverHitsAnotherMatch)
 
     EXPECT_EQ(Games().TryGetLocalParticipator(second)->InvitationState, Standing::Accepted);
     EXPECT_TRUE(GameInfoPopup::Find(second));
+}
+
+TEST_F(Popups, AnotherPlayerNeverComesOverAQuestionThatWasAskedMeanwhile)
+{
+    const Guid match = StartMatchWith("Bo");
+    ShowOnly(match);
+    const std::vector<Ref<PlayerButton>> seats = GameInfoPopup::Find(match)->Seats();
+    for (const bool asksMeanwhile : {false, true}) {
+        AccountManager::Forget(); // so the server has to say whether it is a friend
+        line.Hold();
+        seats.front()->OnButtonClicked();
+        if (asksMeanwhile) Press("onlineview.game.resign");
+        line.Mend();
+        Rest();
+        EXPECT_EQ(PopupManager::IsPopupShowing<FriendInfoPopup>(), !asksMeanwhile);
+        PopupManager::HideCurrentPopup();
+    }
 }
 
 TEST_F(Popups, OnlyThatOfAnOnlineMatchFollowsTheList)
