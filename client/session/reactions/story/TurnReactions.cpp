@@ -7,7 +7,6 @@
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/hud/techtree/TechItem.h"
-#include "client/input/cursor/SnapSearch.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
@@ -26,6 +25,7 @@
 #include "logic/rules/player/ResearchAction.h"
 #include "logic/rules/player/TaskCompletedAction.h"
 #include "logic/turns/StartTurnAction.h"
+#include "stage/draw/Camera.h"
 
 class StartTurnReaction final : public StoryReaction<StartTurnAction> {
 public:
@@ -73,13 +73,15 @@ private:
     {
         const MapRenderer* const map = MapRenderer::Current();
         if (!map || !CameraController::Instance()) return;
+        const Rect view = Camera::Main()->Seen();
         const auto isSeen = [&](const Unit* unit) {
             return unit->State() && unit->State()->owner == player.Id && unit->GetTile() &&
-                   SnapSearch::IsOnScreen(*unit->GetTile());
+                   view.Contains(unit->GetTile()->Position());
         };
         if (std::ranges::any_of(map->RenderedUnits(), isSeen)) return;
         const Tile* const capital = map->GetTileInstance(PlayerExtensions::GetCurrentCapitalCoordinates(player, Story::Match()));
-        if (capital && !SnapSearch::IsOnScreen(*capital)) CameraController::Instance()->CenterOnPosition(capital->Position(), 1);
+        if (capital && !view.Contains(capital->Position()))
+            CameraController::Instance()->CenterOnPosition(capital->Position(), 1);
     }
 
     static void DoStartTurnNotification()
