@@ -96,14 +96,17 @@ int Stage::Run(const Options& options)
 {
     if (options.step) Clock::Freeze(DateTime({2026, 6, 1, 12, 0, 0}));
     System::CatchSignals();
+    double due = Clock::Seconds();
     for (int64_t count = 1; !HasQuit(); ++count) {
-        const double due = highestRate > 0 ? Clock::Seconds() + 1 / highestRate : 0;
         RunFrame();
         if (count == options.frames) break;
-        if (options.step)
+        if (options.step) {
             Clock::Advance(TimeSpan::FromSeconds(*options.step));
-        else
-            std::this_thread::sleep_for(std::chrono::duration<double>(due - Clock::Seconds()));
+            continue;
+        }
+        // By a timetable: every sleep is a little too long, and in a few seconds that would cost a picture of the screen.
+        due = std::max(highestRate > 0 ? due + 1 / highestRate : 0, Clock::Seconds());
+        std::this_thread::sleep_for(std::chrono::duration<double>(due - Clock::Seconds()));
     }
     if (!drawsFrames && !options.shot.empty()) Draw();
     Clear();
