@@ -1,6 +1,8 @@
 #include "stage/draw/Atlas.h"
 
 #include "base/Attempt.h"
+#include "base/Clock.h"
+#include "stage/core/Waits.h"
 #include "stage/draw/PackedPage.h"
 #include "stage/draw/Scenery.h"
 #include "stage/draw/Texture.h"
@@ -55,12 +57,24 @@ Task<Atlas*> Atlas::Load(std::string name)
     co_return co_await loading;
 }
 
+/// Since the first page took something of this frame.
+static bool IsFrameHeldTooLong()
+{
+    static int64_t frame = -1;
+    static double since = 0;
+    if (std::exchange(frame, Frame::Number()) != Frame::Number()) since = Clock::Seconds();
+    return Clock::Seconds() - since >= Atlas::longestHold;
+}
+
 Task<Atlas*> Atlas::LoadPage(Atlas& atlas)
 {
     try {
         Task<PackedPage> reading = OnWorker([file = FileOf(atlas.name, ".page")] { return PackedPage::Read(file); });
-        const PackedPage page = co_await reading;
-        atlas.SetPage(page.Upload());
+        PackedPage page = co_await std::move(reading);
+        PageUpload upload(std::move(page));
+        while (upload.SendBand())
+            if (IsFrameHeldTooLong()) co_await NextFrame();
+        atlas.SetPage(upload.texture);
         co_return &atlas;
     } catch (const std::exception& exception) {
         Journal::Error("Cannot load the atlas {0}: {1}", atlas.name, exception);
@@ -102,6 +116,9 @@ Atlas& Atlas::Add(std::string name, PackedAtlas packed)
     if (atlas) throw std::invalid_argument("There is an atlas of that name already: " + name);
     atlas.reset(new Atlas(std::move(name)));
     atlas->SetSprites(std::move(packed.sprites));
-    atlas->SetPage(PackedPage(packed.page).Upload());
+    PageUpload upload{PackedPage(packed.page)};
+    while (upload.SendBand()) {
+    }
+    atlas->SetPage(upload.texture);
     return *atlas;
 }

@@ -5,6 +5,7 @@
 #include "stage/draw/PackAtlas.h"
 
 #include <deque>
+#include <limits>
 #include <map>
 
 /// Sprites that share one page. What there is, and how large, is known from the start; the page is loaded when somebody asks:
@@ -31,6 +32,8 @@ public:
     static inline Event<const std::string&> OnWanted;
     /// A page has come, and with it the pictures that were shown already.
     static inline Event<> OnLoaded;
+    /// For how many seconds of one frame pages may hold it up. Without a limit they come soonest, but what moves stumbles.
+    static inline double longestHold = std::numeric_limits<double>::infinity();
 
     /// An atlas that comes from no file.
     static Atlas& Add(std::string name, PackedAtlas packed);

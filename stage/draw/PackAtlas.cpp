@@ -274,3 +274,12 @@ Pixels CutOut(const Pixels& page, const Sprite& sprite)
         }
     return picture;
 }
+
+Pixels CutOut(const PackedPage& page, const Sprite& sprite)
+{
+    const int top = std::max(0, static_cast<int>(std::floor(sprite.pixels.y)));
+    const int bottom = std::min(page.Height(), static_cast<int>(std::ceil(sprite.pixels.y + sprite.pixels.height)));
+    Sprite onPart = sprite;
+    onPart.pixels.y -= static_cast<float>(top);
+    return CutOut(page.Unpack(top, bottom), onPart);
+}

@@ -3,6 +3,8 @@
 #include "stage/draw/Pixels.h"
 #include "stage/draw/Sprite.h"
 
+class PackedPage;
+
 /// Lays many pictures on one page, as the game loads them:
 ///
 ///     PackedAtlas atlas = PackAtlas(pictures);        // the same pictures, in any order, give the same page
@@ -34,3 +36,5 @@ std::vector<Sprite> ReadAtlas(const std::filesystem::path& file);
 
 /// A sprite as the picture that it was, for those who need one without a window: a cursor, an icon.
 Pixels CutOut(const Pixels& page, const Sprite& sprite);
+/// The same, and unpacks no more of the page than it needs.
+Pixels CutOut(const PackedPage& page, const Sprite& sprite);

@@ -72,38 +72,54 @@ PackedPage PackedPage::Read(const std::filesystem::path& file)
 
 void PackedPage::Write(const std::filesystem::path& file) const { ReplaceFile(file, bytes); }
 
+std::string_view PackedPage::TakeBlock(std::string_view& bytes)
+{
+    const int length = TakeNumber(bytes);
+    if (length < 0 || static_cast<size_t>(length) > bytes.size()) throw std::runtime_error("A page of pictures is damaged");
+    const std::string_view block = bytes.substr(0, static_cast<size_t>(length));
+    bytes.remove_prefix(block.size());
+    return block;
+}
+
 void PackedPage::Unpack(std::string_view& bytes, const Band& band, Pixels& into)
 {
     into.width = band.width;
     into.height = band.height;
     into.colors.resize(static_cast<size_t>(band.width) * band.height);
-    const int length = TakeNumber(bytes), size = band.width * band.height * 4;
-    if (length < 0 || static_cast<size_t>(length) > bytes.size() ||
-        LZ4_decompress_safe(bytes.data(), reinterpret_cast<char*>(into.colors.data()), length, size) != size)
+    const std::string_view block = TakeBlock(bytes);
+    const int size = band.width * band.height * 4;
+    auto* const rows = reinterpret_cast<char*>(into.colors.data());
+    if (LZ4_decompress_safe(block.data(), rows, static_cast<int>(block.size()), size) != size)
         throw std::runtime_error("A page of pictures is damaged");
-    bytes.remove_prefix(static_cast<size_t>(length));
 }
 
-Pixels PackedPage::Unpack() const
+Pixels PackedPage::Unpack(int top, int bottom) const
 {
-    Pixels page(width, height), rows;
+    Pixels part(width, bottom - top), rows;
     std::string_view rest = std::string_view(bytes).substr(PAGE_HEAD);
     for (const Band& band : Bands()) {
-        if (band.halvings > 0) break;
+        if (band.halvings > 0 || band.top >= bottom) break;
+        if (band.top + band.height <= top) {
+            TakeBlock(rest);
+            continue;
+        }
         Unpack(rest, band, rows);
-        std::copy(rows.colors.begin(), rows.colors.end(), &page.At(0, band.top));
+        const int first = std::max(band.top, top), end = std::min(band.top + band.height, bottom);
+        std::copy_n(&rows.At(0, first - band.top), static_cast<size_t>(end - first) * width, &part.At(0, first - top));
     }
-    return page;
+    return part;
 }
 
-std::shared_ptr<Texture> PackedPage::Upload() const
+PageUpload::PageUpload(PackedPage from)
+    : texture(Texture::MakeBlank(from.Width(), from.Height(), HALVINGS)), page(std::move(from)),
+      rest(std::string_view(page.bytes).substr(PAGE_HEAD))
+{}
+
+bool PageUpload::SendBand()
 {
-    const std::shared_ptr<Texture> texture = Texture::MakeBlank(width, height, HALVINGS);
-    Pixels rows;
-    std::string_view rest = std::string_view(bytes).substr(PAGE_HEAD);
-    for (const Band& band : Bands()) {
-        Unpack(rest, band, rows);
-        texture->Replace(0, band.top, rows, band.halvings);
-    }
-    return texture;
+    if (next == bands.size()) return false;
+    const PackedPage::Band& band = bands[next++];
+    PackedPage::Unpack(rest, band, rows);
+    texture->Replace(0, band.top, rows, band.halvings);
+    return true;
 }

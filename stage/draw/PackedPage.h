@@ -3,6 +3,7 @@
 #include "stage/draw/Pixels.h"
 
 #include <memory>
+#include <vector>
 
 class Texture;
 
@@ -17,11 +18,13 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
-    /// Both throw when a band is damaged.
-    Pixels Unpack() const;
-    std::shared_ptr<Texture> Upload() const;
+    /// Throws when a band is damaged.
+    Pixels Unpack() const { return Unpack(0, height); }
+    /// Only the rows from the top to above the bottom.
+    Pixels Unpack(int top, int bottom) const;
 
 private:
+    friend class PageUpload;
     PackedPage() = default;
 
     struct Band {
@@ -29,8 +32,33 @@ private:
     };
     std::vector<Band> Bands() const;
     /// Takes the next band from the bytes.
+    static std::string_view TakeBlock(std::string_view& bytes);
     static void Unpack(std::string_view& bytes, const Band& band, Pixels& into);
 
     int width = 0, height = 0;
     std::string bytes; // width and height; then for each band its length and its block
+};
+
+/// A page on its way to the graphics card. A large one takes as long as several frames, so it can go there in parts:
+///
+///     PageUpload upload(std::move(page));
+///     while (upload.SendBand()) {
+///     }
+///     Show(upload.texture);
+class PageUpload {
+public:
+    explicit PageUpload(PackedPage page);
+    PageUpload(const PageUpload&) = delete;
+
+    /// False when all are there. Throws when the next one is damaged.
+    bool SendBand();
+
+    const std::shared_ptr<Texture> texture;
+
+private:
+    const PackedPage page;
+    const std::vector<PackedPage::Band> bands = page.Bands();
+    size_t next = 0;
+    std::string_view rest; // of the page's bytes
+    Pixels rows;
 };

@@ -32,6 +32,21 @@
 
 namespace {
 
+const std::vector<std::string> ATLASES{ResourceSpriteAtlas::STARTSCENE,
+                                       ResourceSpriteAtlas::UI,
+                                       ResourceSpriteAtlas::UNITS,
+                                       ResourceSpriteAtlas::HEADS,
+                                       ResourceSpriteAtlas::TERRAIN_FEATURES,
+                                       ResourceSpriteAtlas::TERRAIN_BUILDINGS};
+
+/// Whoever asks for these later finds them there.
+void ReadAhead()
+{
+    for (const std::string& atlas : ATLASES) Atlas::Load(atlas);
+    Atlas::Load("Extras"); // the paper of all screens
+    AudioManager::LoadClips();
+}
+
 void VerifyVersion()
 {
     Log::Info("[Bootloader] Verifying version...");
@@ -122,6 +137,8 @@ Task<> Bootloader::PlaySplash()
 {
     SplashController& splash = *Template::Get("menus/start/Splash").Make(object).Get<SplashController>();
     splash.Play(*Camera::Main(), {});
+    ReadAhead();
+    const Token atOnce([before = std::exchange(Atlas::longestHold, 0.004)] { Atlas::longestHold = before; });
     while (splash.state != SplashController::State::Finished) co_await NextFrame();
     splash.object.Destroy();
 }
@@ -159,14 +176,8 @@ Task<> Bootloader::SetUpGame()
     Object::Make("[GameManager]").Add<GameManager>().Initialize();
 
     const Task<> sounds = AudioManager::LoadClips();
-    const std::vector<std::string> atlases{ResourceSpriteAtlas::STARTSCENE,
-                                           ResourceSpriteAtlas::UI,
-                                           ResourceSpriteAtlas::UNITS,
-                                           ResourceSpriteAtlas::HEADS,
-                                           ResourceSpriteAtlas::TERRAIN_FEATURES,
-                                           ResourceSpriteAtlas::TERRAIN_BUILDINGS};
     const bool isThere =
-        co_await SpriteAtlasManager::Get().PreloadSpriteAtlases(atlases, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
+        co_await SpriteAtlasManager::Get().PreloadSpriteAtlases(ATLASES, SpriteAtlasManager::SPRITE_ATLAS_LOAD_RETRY_COUNT);
     if (!isThere)
         throw std::runtime_error(
             Format("Failed to load atlases used in start game. Is first time {0}", SettingsUtils::IsFirstTime.Get()));

@@ -46,7 +46,7 @@ Task<> SystemManager::LoadCursors(std::string arrow, std::string hand)
 {
     Task<std::array<Pixels, 2>> cutting = OnWorker([folder = AssetFolder() / "atlases", arrow, hand] {
         const std::vector<Sprite> sprites = ReadAtlas(folder / "Extras.atlas");
-        const Pixels page = PackedPage::Read(folder / "Extras.page").Unpack();
+        const PackedPage page = PackedPage::Read(folder / "Extras.page");
         std::array<Pixels, 2> cut;
         for (const Sprite& sprite : sprites) {
             if (sprite.name == arrow) cut[0] = CutOut(page, sprite);
