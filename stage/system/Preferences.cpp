@@ -1,11 +1,13 @@
 #include "stage/system/Preferences.h"
 
+#include "base/Clock.h"
 #include "base/Journal.h"
 #include "base/Text.h"
 #include "stage/system/Files.h"
 
 #include <charconv>
 #include <map>
+#include <optional>
 #include <variant>
 
 namespace {
@@ -15,6 +17,7 @@ using Value = std::variant<int32_t, float, std::string>;
 std::map<std::string, Value, std::less<>> values;
 std::filesystem::path file;
 bool hasChanged = false;
+std::optional<double> lastWrite;
 
 template<class T> T Get(const std::string& key, const T& otherwise)
 {
@@ -88,6 +91,7 @@ void Preferences::Open(std::filesystem::path to)
     Write();
     file = std::move(to);
     values.clear();
+    lastWrite.reset();
     if (std::error_code ignored; !std::filesystem::exists(file, ignored)) return;
     try {
         for (const std::string& line : Split(ReadFile(file), '\n'))
@@ -116,12 +120,14 @@ void Preferences::Clear()
 
 void Preferences::WriteIfWanted()
 {
-    if (isWanted) Write();
+    constexpr double PAUSE = 0.5; // seconds: a slider that is dragged wants it in every frame, and the disk takes its time
+    if (isWanted && (!lastWrite || Clock::Seconds() >= *lastWrite + PAUSE)) Write();
 }
 
 void Preferences::Write()
 {
     isWanted = false;
+    lastWrite = Clock::Seconds();
     if (!hasChanged || file.empty()) return;
     std::string text;
     for (const auto& [key, value] : values) {

@@ -21,7 +21,7 @@ public:
     static void Remove(const std::string& key);
     static void Clear();
 
-    /// They shall survive whatever comes: written at the end of the frame, once, however often somebody asks.
+    /// They shall survive whatever comes: written at the end of the frame, or soon if they have just been.
     static void Save() { isWanted = true; }
     static void WriteIfWanted();
     /// Writes what has changed since, wanted or not: the program ends.

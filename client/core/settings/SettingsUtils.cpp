@@ -29,7 +29,7 @@ template<class T> T Setting<T>::Read() const
 template<class T> void Setting<T>::Store(const T& value) const
 {
     StoreValue(key, value);
-    Preferences::Write();
+    Preferences::Save();
 }
 
 template<class T> void Setting<T>::Tell() const

@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-/// Something that the player can set. It is read from the preferences once a run. A new value is in force, saved and told before Set
-/// comes back.
+/// Something that the player can set. It is read from the preferences once a run. A new value is in force and told before Set
+/// comes back, and saved with the frame.
 template<class T> class Setting {
 public:
     /// What happens when somebody sets the value that it has already.

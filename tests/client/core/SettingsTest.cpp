@@ -34,18 +34,18 @@ TEST_F(SettingsTest, AreAsPlayersExpectBeforeTheyChoose)
         EXPECT_FALSE(off->Get()) << off->key;
 }
 
-/// Whoever hears of a change may read it, and may end the program.
-TEST_F(SettingsTest, AreInForceAndSavedBeforeAnybodyHears)
+/// Whoever hears of a change may read it.
+TEST_F(SettingsTest, AreInForceBeforeAnybodyHearsAndSavedWithTheFrame)
 {
     std::vector<std::string> order;
     const Subscription stored =
         SettingsUtils::OnStored.Add(*this, [&](const std::string& key) { order.push_back("stored " + key); });
-    const Subscription updated = SettingsEvents::OnSettingsUpdated.Add(*this, [&](SettingsType) {
-        order.push_back(Format("told {0}", SettingsUtils::Volume.Get()));
-        EXPECT_THAT(ReadFile(Paths::GetPreferencesPath()), HasSubstr("volume\t0.5"));
-    });
+    const Subscription updated = SettingsEvents::OnSettingsUpdated.Add(
+        *this, [&](SettingsType) { order.push_back(Format("told {0}", SettingsUtils::Volume.Get())); });
     SettingsUtils::Volume.Set(0.5f);
     EXPECT_THAT(order, ElementsAre("stored volume", "told 0.5"));
+    Preferences::WriteIfWanted();
+    EXPECT_THAT(ReadFile(Paths::GetPreferencesPath()), HasSubstr("volume\t0.5"));
     Start();
     EXPECT_EQ(SettingsUtils::Volume.Get(), 0.5f);
 }
