@@ -53,7 +53,7 @@ public:
     }
     void Flush()
     {
-        if (fsync(number) != 0) Fail(file, errno);
+        if (fsync(number) != 0 && errno != EINVAL) Fail(file, errno); // some file systems cannot do that with a folder
     }
 
 private:
