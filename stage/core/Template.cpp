@@ -1,6 +1,5 @@
 #include "stage/core/Template.h"
 
-#include "base/Text.h"
 #include "base/Token.h"
 #include "stage/core/TemplateRules.h"
 #include "stage/system/Files.h"

@@ -1,6 +1,5 @@
 #include "stage/system/OneRun.h"
 
-#include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Journal.h"
 

@@ -7,7 +7,6 @@
 #include "client/diagnostics/harnesses/PanelButton.h"
 #include "client/diagnostics/harnesses/Samples.h"
 #include "client/ui/kit/ColorUtil.h"
-#include "client/ui/text/LocalizationUtils.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/QuennoriaDataManager.h"
 #include "logic/match/GameStateUtils.h"
