@@ -52,5 +52,12 @@ TEST(AtlasTest, SpritesCanBeShownBeforeTheirPageIsLoaded)
     ASSERT_TRUE(picture->sprite->page);
     const Vec2 middle = picture->sprite->OnPage({});
     EXPECT_EQ(picture->sprite->page->Read().At(middle.x, middle.y), 0xFF112233);
+
+    const Token atOnce([before = std::exchange(Atlas::longestHold, 0)] { Atlas::longestHold = before; });
+    const Task<Atlas*> slow = Atlas::Load("Overlays");
+    int frames = 0;
+    for (; !slow.IsDone() && frames < 20; ++frames) Stage::RunFrame();
+    EXPECT_EQ(frames, 5) << "it and each of its halvings take one";
+    EXPECT_TRUE(Atlas::FindAnywhere("Overlays/Sword")->page);
     Stage::Clear();
 }

@@ -72,6 +72,9 @@ TEST(PackAtlasTest, EveryPictureLiesWholeAndAloneInItsOutline)
         boxes += (right->x - left->x) * (high->y - low->y);
     }
     EXPECT_LT(outlines, boxes * 0.75) << "the outlines follow the shapes";
+
+    const PackedPage packed(atlas.page);
+    for (const Sprite& sprite : atlas.sprites) EXPECT_EQ(CutOut(packed, sprite), CutOut(atlas.page, sprite)) << sprite.name;
 }
 
 TEST(PackAtlasTest, TheOrderOfThePicturesDoesNotMatter)
