@@ -1,7 +1,6 @@
 #include "client/menus/records/ThroneRoomScreen.h"
 
 #include "client/assets/backdrops/StartSceneBg.h"
-#include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
@@ -14,7 +13,6 @@
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
-#include "client/ui/text/RichTextExtension.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/QuennoriaDataManager.h"
 #include "stage/core/Template.h"

@@ -1,8 +1,7 @@
 #include "client/menus/result/StatsRow_Obsolete.h"
 
-#include "client/menus/stats/rows/StatsRowController.h"
+#include "client/menus/stats/rows/StatsRowView.h"
 #include "client/ui/kit/ObsoleteObjectTracker.h"
-#include "client/ui/paper/PaperSheet.h"
 #include "client/ui/text/Localization.h"
 #include "stage/canvas/text/Label.h"
 

@@ -1,6 +1,5 @@
 #include "client/menus/tribes/TribeSections.h"
 
-#include "base/EnumCache.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SystemManager.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Event.h"
 #include "base/Task.h"
 
 #include <functional>

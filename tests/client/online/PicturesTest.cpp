@@ -1,4 +1,3 @@
-#include "client/core/storage/CacheManager.h"
 #include "client/online/web/ImageDownloader.h"
 #include "stage/draw/Pixels.h"
 #include "stage/draw/Texture.h"

@@ -1,7 +1,5 @@
 #include "tools/artist/pictures/Sheet.h"
 
-#include "tools/artist/pictures/motifs/Land.h"
-
 #include "base/Format.h"
 
 #include <pango/pangocairo.h>

@@ -3,7 +3,6 @@
 #include "client/menus/news/NewsListItem.h"
 #include "client/menus/news/NewsScreen.h"
 #include "client/ui/scripts/Tidiness.h"
-#include "client/ui/text/TextLocalizer.h"
 #include "stage/canvas/text/Markup.h"
 #include "stage/system/Files.h"
 #include "tests/client/menus/results/MenuTest.h"

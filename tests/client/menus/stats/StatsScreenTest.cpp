@@ -4,7 +4,6 @@
 #include "client/hud/players/PlayerInfoPopup.h"
 #include "client/menus/stats/GameStatsScreen.h"
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
-#include "client/menus/stats/rows/StatsRowController.h"
 #include "stage/system/System.h"
 #include "tests/client/session/story/StoryTest.h"
 #include "tests/support/TableServer.h"

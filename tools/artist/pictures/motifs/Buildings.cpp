@@ -1,6 +1,4 @@
-#include "tools/artist/pictures/motifs/Animals.h"
 #include "tools/artist/pictures/motifs/Houses.h"
-#include "tools/artist/pictures/motifs/Nature.h"
 #include "tools/artist/pictures/motifs/People.h"
 
 #include <algorithm>

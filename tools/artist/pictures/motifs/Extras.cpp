@@ -1,5 +1,4 @@
 #include "tools/artist/pictures/motifs/Houses.h"
-#include "tools/artist/pictures/motifs/Nature.h"
 #include "tools/artist/pictures/motifs/People.h"
 
 #include <array>
