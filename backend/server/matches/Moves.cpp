@@ -269,20 +269,23 @@ static std::optional<Guid> FindDeserter(Store& store, const Match& match)
 
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
 {
+    const auto start = [&](const Guid& game, const std::function<void(Call&)>& chore) {
+        dispatcher.DoChore(game, [=](Call& call) {
+            if (call.store.matches.Find(game)) chore(call); // it can be cancelled while its computer players think
+        });
+    };
     std::vector<Guid> ended;
     for (const auto& [id, match] : service.store.matches.InMemory()) {
         const Guid game = id;
         if (match.HasEnded() && now - *match.View.DateEnded >= TimeSpan::FromMinutes(10)) ended.push_back(game);
         if (!match.IsRunning()) continue;
         if (const std::optional<Guid> deserter = FindDeserter(service.store, match))
-            dispatcher.DoChore(game, [=](Call& call) { Remove(call, game, *deserter, false, std::nullopt); });
+            start(game, [=](Call& call) { Remove(call, game, *deserter, false, std::nullopt); });
         else if (const auto deadline = TurnClock::DeadlineOf(match);
                  match.View.TimeLimit == LIVE && deadline && now >= *deadline + GRACE)
-            dispatcher.DoChore(game, [=](Call& call) { Strike(call, game); });
+            start(game, [=](Call& call) { Strike(call, game); });
         else if (const auto end = TurnClock::EndOfPatience(match); end && now >= *end)
-            dispatcher.DoChore(game, [game, late = *match.OnTheMove](Call& call) {
-                if (call.store.matches.Find(game)) Remove(call, game, late, true, std::nullopt);
-            });
+            start(game, [game, late = *match.OnTheMove](Call& call) { Remove(call, game, late, true, std::nullopt); });
     }
     for (const Guid& game : ended) service.store.matches.LetGo(game);
 }
