@@ -21,7 +21,7 @@ async function main() {
     const login = await (await fetch(`${address}/api/auth/login_steam`, { method: "POST", body })).json();
     const hub = new HubConnectionBuilder()
         .withUrl(`${address}/gamehub`, { accessTokenFactory: () => login.Data.JwtToken })
-        .withAutomaticReconnect([500, 1000, 2000, 4000])
+        .withAutomaticReconnect(Array(50).fill(500))
         .withServerTimeout(14000)
         .configureLogging(LogLevel.None)
         .build();

@@ -25,7 +25,7 @@ struct Hostile : testing::Test {
     }
     void ComeBack() { eve.emplace(server.Port(), token).OpenHub(); }
 
-    TestServer server{{.limits = {.unread = 1 << 20, .greeting = 1, .callsPerSecond = 1e6}}};
+    TestServer server{{.limits = {.unread = 1 << 20, .callsPerSecond = 1e6}}};
     Person ada{server.Address(), "Ada"}, bo{server.Address(), "Bo"};
     std::optional<RawClient> eve;
     std::string token;
@@ -46,8 +46,9 @@ TEST_F(Hostile, WhatIsTooLargeTooSlowOrNotTheProtocolIsDropped)
     }
 
     // Bytes that keep coming buy no time.
+    const TestServer impatient({.limits = {.greeting = 1}});
     const auto trickle = [&] {
-        RawClient slow(server.Port());
+        RawClient slow(impatient.Port());
         for (int count = 0; count < 100; ++count, std::this_thread::sleep_for(std::chrono::milliseconds(100))) slow.Write("P");
     };
     EXPECT_THROW(trickle(), std::runtime_error);

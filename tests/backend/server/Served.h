@@ -172,15 +172,6 @@ struct Served : testing::Test {
     Served() { Clock::Freeze(DateTime::UtcNow()); }
     ~Served() override { Clock::Thaw(); }
 
-    /// In steps, so that the clients keep their lines.
-    void Pass(int seconds)
-    {
-        for (; seconds > 0; seconds -= 10) {
-            for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
-            Clock::Advance(TimeSpan::FromSeconds(std::min(seconds, 10)));
-        }
-    }
-
     TestServer server{Server::Options()};
     Person ada{server.Address(), "Ada"}, bo{server.Address(), "Bo"}, cy{server.Address(), "Cy"};
 };

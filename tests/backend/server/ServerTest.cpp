@@ -215,14 +215,14 @@ TEST_F(Served, ALiveTurnUsesUpItsBankAndTheThirdStrikeKicks)
     Person di(server.Address(), "Di");
     const Guid game = StartMatch({&ada, &bo, &cy, &di}, 0, true);
     EXPECT_EQ(ada.Seat(0).DateCurrentTurnDeadline, Clock::UtcNow() + TimeSpan::FromSeconds(51));
-    Pass(40);
+    Clock::Advance(TimeSpan::FromSeconds(40));
     ada.EndTurn();
     EXPECT_EQ(ada.Seat(0).TimeBank, TimeSpan::FromSeconds(11));
     EXPECT_EQ(ada.Seat(0).LastConsumedTimeBank, TimeSpan::FromSeconds(19));
     for (int strike = 1; strike <= 3; ++strike) {
         for (Person* const person : {&ada, &bo, &cy, &di}) Granted(person->SkipTurn({game, bo.id, 0, true}));
         EXPECT_EQ(di.state.CurrentPlayer(), 2);
-        Pass(int((ada.Seat(1).DateCurrentTurnDeadline.value() - Clock::UtcNow()).TotalSeconds()) + 2);
+        Clock::Advance(ada.Seat(1).DateCurrentTurnDeadline.value() - Clock::UtcNow() + TimeSpan::FromSeconds(2));
         ASSERT_TRUE(RunUntil([&] { return cy.state.CurrentPlayer() == 3; }));
         EXPECT_EQ(ada.Seat(1).AutoSkipStrikeCount, strike);
         cy.EndTurn();
@@ -363,7 +363,7 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
     }
     Granted(ada.StartLobbyGame({game}));
     for (Person* const person : {&ada, &bo, &cy}) person->Join(game);
-    Pass(30);
+    Clock::Advance(TimeSpan::FromSeconds(30));
     Granted(bo.RemindPlayer({game, ada.id}));
     EXPECT_EQ(CodeOf(cy.RemindPlayer({game, ada.id})), ErrorCode::RemindPlayerFailed);
 
@@ -378,7 +378,7 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
         return moverOf(ada);
     };
     const auto skip = [&](Person& slow) {
-        Pass(60);
+        Clock::Advance(TimeSpan::FromSeconds(60));
         const std::vector people = {&ada, &bo, &cy};
         const auto skipper = std::ranges::find_if(people, [&](const Person* one) { // the defeated have no say
             return one != &slow && PlayerExtensions::IsAlive(*ada.state.TryGetPlayer(one->id), ada.state);
