@@ -21,7 +21,7 @@ struct Limits {
     double callsPerSecond = 50;      // more are answered later
     double callsAtOnce = 500;
 
-    // Of an address other than loopback
+    // Of an address other than loopback; a network of IPv6 counts as one
     size_t connectionsOfAddress = 64;
     size_t accountsPerHour = 10;
 };

@@ -13,7 +13,7 @@ struct Request {
     std::string path;    // without the query
     std::string query;   // may hold a secret
     std::string token;   // the bearer's, or empty
-    std::string address; // of the sender; empty for loopback
+    std::string address; // of the sender, or its network (Line::SenderAt); empty for loopback
     std::string body;
 };
 
