@@ -8,6 +8,7 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/ui/text/LongLanguage.h"
+#include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/VavezodLanguage.h"
 #include "logic/data/SkinData.h"
 #include "stage/canvas/text/Fonts.h"
@@ -152,7 +153,8 @@ std::string Localization::GetErrorMessage(ErrorCode code, const std::optional<st
 {
     const auto number = static_cast<int32_t>(code);
     const std::string key = Format("error.code.{0}", number);
-    return HaveKey(key) ? Get(key, number) : Get("error.unknown", message.value_or(EnumText(code)), number);
+    return HaveKey(key) ? Get(key, number)
+                        : Get("error.unknown", RichTextExtension::Plain(message.value_or(EnumText(code))), number);
 }
 
 // ---- The language

@@ -145,6 +145,12 @@ TEST_F(InputTest, KnowsWhichPadIsInUse)
     Run();
     ASSERT_TRUE(Input::CurrentPad());
     EXPECT_EQ(changes, 1);
+    for (int device = 0; device < SDL_NumJoysticks(); ++device) { // the library may say so twice
+        SDL_Event event{};
+        event.type = SDL_CONTROLLERDEVICEADDED;
+        event.cdevice.which = device;
+        Send(event);
+    }
 
     Puppet::PushStick(false, {0.5f, 0.7f});
     Puppet::PushStick(true, {0.04f, -0.05f});

@@ -74,6 +74,7 @@ TEST_F(TextTest, ReadsAsThePlayerExpects)
         {Localization::GetSkinned(SkinType::Ninja, "a.hat"), "Hood"},
         {Localization::GetSkinned(SkinType::Ranger, "a.hat"), "Hat"},
         {Localization::GetErrorMessage(ErrorCode::MissingData), "Something went wrong: MissingData (1026). Try again."},
+        {Localization::GetErrorMessage(ErrorCode::MissingData, "no <b>"), "Something went wrong: no ＜b＞ (1026). Try again."},
         {ResourceUtils::GetResourceEntryText({{1, 2, 0}, {}, {1, 0, 5}}), "2 stars, 1 inhabitant"},
         {StringUtils::Truncate("ab😀", 3), "ab"},
         {StringUtils::TruncateFront("😀ab", 3), "ab"},
