@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/ui/kit/Signal.h"
 #include "stage/canvas/Image.h"
 #include "stage/motion/Tween.h"
 

@@ -2,7 +2,6 @@
 
 #include "base/Journal.h"
 #include "base/Log.h"
-#include "base/Text.h"
 #include "client/core/settings/Options.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/diagnostics/report/HarmlessErrors.h"

@@ -1,6 +1,5 @@
 #include "stage/canvas/controls/TextField.h"
 
-#include "base/Text.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Window.h"
