@@ -1,15 +1,7 @@
-#include "client/core/events/BackendEvents.h"
-#include "client/core/events/GameEvents.h"
-#include "client/core/events/InputEvents.h"
-#include "client/core/events/LocalizationEvents.h"
 #include "client/core/events/ResourceEventData.h"
-#include "client/core/events/SystemEvents.h"
 #include "client/core/events/TechEvents.h"
-#include "client/core/events/UIEvents.h"
-#include "client/core/events/WorldEvents.h"
 #include "client/ui/text/ResourceUtils.h"
 #include "logic/data/TechData.h"
-#include "stage/core/Geometry.h"
 
 using testing::ElementsAre;
 
