@@ -90,6 +90,8 @@ void ClientInteraction::StartHoverUnit(Unit& unit)
     if (!selectedUnit || hoveredUnit == &unit) return;
     const UnitState &own = *selectedUnit->State(), &enemy = *unit.State();
     if (enemy.owner == own.owner || unit.GetTile()->IsHidden() || unit.IsInvisibleForLocalPlayer()) return;
+    // After its blow the pointer still rests there, and what a second one would do reads as what the first has done.
+    if (own.attacked && own.owner == Match().State()->CurrentPlayer()) return;
     hoveredUnit = unit;
     ShowBubbles(false);
 

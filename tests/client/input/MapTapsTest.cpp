@@ -219,6 +219,16 @@ TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)
         }
 }
 
+TEST_F(MapTaps, WhoHasStruckShowsNoDamageUntilTheNextTurn)
+{
+    BeginSkirmish();
+    match->Tile(OWN.x, OWN.y).unit->attacked = true;
+    Choose(Hand::Mouse, OWN);
+    Do(Hands::PointAt(Hand::Mouse, NEAR_ENEMY));
+    Run(0.9);
+    EXPECT_FALSE(ShowsDamage());
+}
+
 TEST_F(MapTaps, ALongPressShowsBothNumbersAndNeverAttacks)
 {
     SystemManager::edition = SystemManager::Edition::Phone;
