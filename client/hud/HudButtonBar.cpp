@@ -230,6 +230,18 @@ void HudButtonBar::UpdateNextTurnButton()
     }
     const bool hasMoreToDo = &look == &END_LOOK && PlayerExtensions::AnyUnitCanPerformAction(*GameManager::LocalPlayer(), state);
     SetGlow(*nextTurnButton, hasMoreToDo ? std::nullopt : std::optional(look.color));
+    SetBeating(&look == &FINISH_LOOK && !GameManager::Client()->IsSpectating());
+}
+
+/// Once the match is decided everybody stands on the map again, and only this button leads on.
+void HudButtonBar::SetBeating(bool isBeating)
+{
+    constexpr float SIZE = 1.12f, SECONDS = 0.6f;
+    if (beat.IsRunning() == isBeating) return;
+    Object& button = nextTurnButton->object;
+    beat.Stop();
+    button.SetScale(1);
+    if (isBeating) beat = ScaleTo(button, SIZE, SECONDS, Ease::InOutSine).Loop(Repeat::BackAndForth);
 }
 
 void HudButtonBar::UpdateNextTurnEnabled()

@@ -64,11 +64,12 @@ private:
     void Align();
     void UpdateNextTurnEnabled();
     void UpdateNextTurnButton();
+    void SetBeating(bool isBeating);
     void UpdateTechTreeButton();
 
     std::vector<Subscription> heard;
     SpriteHandle head;
-    Tween fade;
+    Tween fade, beat;
     std::optional<double> waitingSince;
     int oldSelectedButton = -1;
     int32_t glowCount = 0;

@@ -61,10 +61,12 @@ struct EndTurnTest : WithHud<SessionTest> {
     {
         const UIRoundButton& button = *Tray().nextTurnButton;
         const Color tint = button.bg->tint;
-        return button.text() + (!button.ButtonEnabled()         ? ", disabled"
-                                : tint == ColorConstants::green ? ", green"
-                                : tint == ColorConstants::blue  ? ", blue"
-                                                                : "");
+        return button.text() +
+               (!button.ButtonEnabled()         ? ", disabled"
+                : tint == ColorConstants::green ? ", green"
+                : tint == ColorConstants::blue  ? ", blue"
+                                                : "") +
+               (IsMoving(button.object) ? ", beating" : "");
     }
 
     std::optional<TableServer> server;
@@ -95,11 +97,11 @@ TEST_F(EndTurnTest, TheButtonSaysWhatItWillDoAndEveryHandDoesThat)
         {"cautious", Company::Alone, [] { SettingsUtils::ConfirmTurn.Set(true); }, "End turn", {"asks", "unit", "asks"}},
         {"computer's turn", Company::Alone, otherMoves, "End turn", {"nothing", "nothing", "nothing"}},
         {"waiting", Company::Alone, [this] { Stall(); }, "End turn, disabled", {"nothing", "nothing", "asks"}},
-        {"last turn", Company::Alone, inPhase(Phase::FinalTurn), "Finish, green", {"EndMatch", "unit", "EndMatch"}},
+        {"last turn", Company::Alone, inPhase(Phase::FinalTurn), "Finish, green, beating", {"EndMatch", "unit", "EndMatch"}},
         {"ended",
          Company::Alone,
          [=] { inPhase(Phase::Ended)(), otherMoves(); },
-         "Finish, green",
+         "Finish, green, beating",
          {"result", "result", "result"}},
         {"shared", Company::Shared, [] {}, "End turn", {"EndTurn", "unit", "asks"}},
         {"online", Company::Online, [] {}, "End turn", {"EndTurn", "unit", "asks"}},
