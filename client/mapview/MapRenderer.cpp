@@ -54,7 +54,6 @@ void MapRenderer::RenderMap()
         for (size_t i = 0; i < map.tiles.size(); ++i)
             renderedTiles.push_back(tilePrefab->Make(LevelManager::TileHolder()).Get<Tile>());
     }
-    renderedWidth = map.width;
     for (size_t i = 0; i < map.tiles.size(); ++i) {
         Tile& tile = *renderedTiles[i];
         const WorldCoordinates coordinates = map.tiles[i].coordinates;

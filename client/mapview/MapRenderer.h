@@ -67,7 +67,6 @@ private:
     const GameState* State() const;
 
     std::vector<Tile*> renderedTiles; // in the order of the map
-    int renderedWidth = 0;
     std::vector<Unit*> renderedUnits;
     bool shouldRefresh = false;
     Subscription skinChanges, settingsChanges;

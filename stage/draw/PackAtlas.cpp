@@ -25,7 +25,6 @@ struct Area {
     int Height() const { return bottom - top; }
 };
 
-/// What of the frame has to lie on the page: all that can be seen.
 /// How far the frame reaches beyond what covers at least half as much as the densest pixel.
 Edges Overhang(const Pixels& pixels)
 {
@@ -40,6 +39,7 @@ Edges Overhang(const Pixels& pixels)
     return {float(sheet.left), float(pixels.height - sheet.bottom), float(pixels.width - sheet.right), float(sheet.top)};
 }
 
+/// What of the frame has to lie on the page: all that can be seen.
 Area UsedArea(const PictureToPack& picture)
 {
     const Pixels& pixels = picture.pixels;
