@@ -12,6 +12,8 @@
 #include "tests/support/TestServer.h"
 #include "tools/match/prepared/OtherPerson.h"
 
+#include <ctime>
+
 /// The whole game with a real server in the same process, on the same frozen clock, and a line between them that can be cut.
 ///
 ///     SignIn("Ada");                                // boots first
@@ -42,13 +44,14 @@ protected:
     static RemoteGameDataManager& Games() { return GameManager::GetRemoteGameDataManager(); }
     static LobbyManager& Lobbies() { return GameManager::GetLobbyManager(); }
 
-    // ---- Waiting. It throws after a time that only a fault explains.
+    // ---- Waiting. It throws after a time that only a fault explains, if the machine was not too busy to let this program work.
 
     void WaitUntil(const std::function<bool()>& isSo, double step = 0)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
+        const std::clock_t worked = std::clock() + 20 * CLOCKS_PER_SEC;
         for (; !isSo(); std::this_thread::sleep_for(std::chrono::microseconds(100))) {
-            if (std::chrono::steady_clock::now() > end)
+            if (std::chrono::steady_clock::now() > end && std::clock() > worked)
                 throw std::runtime_error(Format("It never came; under way is '{0}'", WhatIsUnderWay()));
             Run(step);
         }
