@@ -1,5 +1,6 @@
 #include "client/input/cursor/InputSystemCursorOverride.h"
 
+#include "client/ui/buttons/UIButtonBase.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
 
 void InputSystemCursorOverride::OnCreated()
@@ -34,9 +35,13 @@ void InputSystemCursorOverride::SetPosition(Vec2 screen)
     object.Get<Box>()->SetPosition(screen / canvas.scale);
 }
 
-void InputSystemCursorOverride::SetHover(bool hover)
+void InputSystemCursorOverride::SetHover(bool hover, UIButtonBase* button)
 {
     isHover = hover;
+    UIButtonBase* const next = hover && object.IsActive() && button && button->selectionObject ? button : nullptr;
+    if (framed && framed.Get() != next) framed->SetPadCursor(false);
+    framed = next;
+    if (framed) framed->SetPadCursor(true);
     controllerNormalImage->SetAlpha(hover ? 0 : 1);
-    controllerHoverImage->SetAlpha(hover ? 1 : 0);
+    controllerHoverImage->SetAlpha(hover && !framed ? 1 : 0);
 }

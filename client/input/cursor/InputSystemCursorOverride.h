@@ -4,7 +4,10 @@
 #include "stage/canvas/Group.h"
 #include "stage/motion/Tween.h"
 
-/// The picture of the pad's cursor. It is seen from the moment that it is moved or finds something to rest on.
+class UIButtonBase;
+
+/// The picture of the pad's cursor. It is seen from the moment that it is moved or finds something to rest on. On a button it gives
+/// way to the button's own frame, as it would lie on the word.
 class InputSystemCursorOverride : public Kind<InputSystemCursorOverride> {
 public:
     Ref<Graphic> controllerNormalImage, controllerHoverImage;
@@ -17,7 +20,8 @@ public:
     static void Hide();
     void UserIsMovingCursor();
     void SetPosition(Vec2 screen);
-    void SetHover(bool hover);
+    /// It rests, on this button or on something else.
+    void SetHover(bool hover, UIButtonBase* button = nullptr);
 
     void OnCreated() override;
 
@@ -25,6 +29,7 @@ private:
     void Fade(bool visible);
 
     bool isVisible = false, isHover = false;
+    Ref<UIButtonBase> framed;
     Vec2 place;
     Tween fade;
 };

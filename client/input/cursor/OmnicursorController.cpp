@@ -130,7 +130,9 @@ void OmnicursorController::UpdateControllerOverridePosition()
         Move(direction);
     if (const auto& picture = InputSystemCursorOverride::INSTANCE) {
         picture->SetPosition(position);
-        picture->SetHover(currentAffix.Transform && !wasControllerMoving);
+        const Box* const control = AffixedControl();
+        picture->SetHover(currentAffix.Transform && !wasControllerMoving,
+                          control ? control->object.Get<UIButtonBase>() : nullptr);
     }
 }
 

@@ -5,10 +5,11 @@
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/BoxTween.h"
 
-void SelectionFrame::Show(Box* frame, bool hasFocus)
+void SelectionFrame::Show(Box* frame, bool hasFocus, bool hasPadCursor)
 {
     if (!frame) return;
-    const bool isShown = hasFocus && UINavigationManager::navigationType == UINavigationManager::NavigationType::Buttons;
+    const bool hasKeys = UINavigationManager::navigationType == UINavigationManager::NavigationType::Buttons;
+    const bool isShown = (hasFocus && hasKeys) || hasPadCursor;
     if (isShown == frame->object.IsActive()) return;
     spring.Finish();
     frame->object.SetActive(isShown);

@@ -8,7 +8,7 @@
 /// The white frame around what keys or a pad rest on; it springs out of the control's edges. For the mouse there is none.
 class SelectionFrame {
 public:
-    void Show(Box* frame, bool hasFocus);
+    void Show(Box* frame, bool hasFocus, bool hasPadCursor = false);
 
 private:
     std::optional<std::pair<Vec2, Vec2>> edges; // as its template has them

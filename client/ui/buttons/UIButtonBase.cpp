@@ -168,7 +168,12 @@ void UIButtonBase::Unfocused()
     DebugLog("On Deselect");
 }
 
-void UIButtonBase::UpdateSelection() { frame.Show(selectionObject.Get(), highlighted); }
+void UIButtonBase::SetPadCursor(bool isHere)
+{
+    if (std::exchange(hasPadCursor, isHere) != isHere) UpdateSelection();
+}
+
+void UIButtonBase::UpdateSelection() { frame.Show(selectionObject.Get(), highlighted, hasPadCursor); }
 
 // ---- How it moves and sounds
 
@@ -212,7 +217,7 @@ void UIButtonBase::OnDisabled()
     DebugLog("Disable");
     heardNavigation.End();
     if (std::exchange(blockClick, false)) Pass(object.Parent(), &OnDrag::DragEnded, Pointer()); // nobody else will tell the list
-    highlighted = false;
+    highlighted = hasPadCursor = false;
     UpdateSelection();
     const bool isLifted = buttonState != ButtonStates::None;
     SetAnimationsEnabled(false);

@@ -59,6 +59,8 @@ public:
     /// It has the focus.
     bool Highlighted() const { return highlighted; }
     virtual void SetHighlighted(bool highlighted);
+    /// The pad's cursor rests here, and the button's frame shows it.
+    void SetPadCursor(bool isHere);
     bool AnimationsEnabled() const { return animationsEnabled && buttonEnabled; }
     void SetAnimationsEnabled(bool enabled);
     /// Whether the pointer becomes a hand over it.
@@ -117,7 +119,8 @@ private:
 
     bool buttonEnabled = true, highlighted = false, animationsEnabled = true, canRegisterHover = true;
     bool blockClick = false; // it is being dragged
-    Token hovered;           // while it counts as such
+    bool hasPadCursor = false;
+    Token hovered; // while it counts as such
     Subscription heardNavigation;
     SelectionFrame frame;
     Tween lift;
