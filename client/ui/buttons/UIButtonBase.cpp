@@ -115,7 +115,7 @@ void UIButtonBase::Entered(const Pointer& pointer)
     buttonState = ButtonStates::Over;
     OnEnter.Dispatch(id, &pointer);
     if (CanRegisterHover() && !hovered && IsOn()) hovered = UINativeButtonCursorHelper::HoldHover();
-    ScaleHoverObject(HoverScale(), 0.2f, Ease::OutQuad);
+    if (!hasPadCursor) ScaleHoverObject(HoverScale(), 0.2f, Ease::OutQuad);
     StateChanged();
     DebugLog("On Pointer Enter");
 }
@@ -170,7 +170,9 @@ void UIButtonBase::Unfocused()
 
 void UIButtonBase::SetPadCursor(bool isHere)
 {
-    if (std::exchange(hasPadCursor, isHere) != isHere) UpdateSelection();
+    if (std::exchange(hasPadCursor, isHere) == isHere) return;
+    if (isHere) ScaleHoverObject(1, 0.2f, Ease::OutQuad); // or its frame would reach what stands beside it
+    UpdateSelection();
 }
 
 void UIButtonBase::UpdateSelection() { frame.Show(selectionObject.Get(), highlighted, hasPadCursor); }

@@ -1,5 +1,6 @@
 #include "client/core/events/UIEvents.h"
 #include "client/hud/HudButtonBar.h"
+#include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/input/cursor/Outline.h"
 #include "client/input/cursor/SnapMarkers.h"
 #include "client/input/cursor/SnapSearch.h"
@@ -177,6 +178,28 @@ TEST_F(PadCursor, LeavesTheMapWhileItMustAndComesBack)
     PutCursor(PlaceOf(0, 0));
     Flick({0, 1});
     EXPECT_EQ(Affix(), "button");
+}
+
+TEST_F(PadCursor, LeavesTheWordOfAButtonToBeReadAndIsSeenElsewhere)
+{
+    BeginSmallMap();
+    PutCursor(PlaceOf(0, 0));
+    const auto isSeen = [] { return InputSystemCursorOverride::INSTANCE->controllerHoverImage->tint.a > 0; };
+    EXPECT_TRUE(isSeen());
+
+    BasicPopup& popup = PopupManager::GetBasicPopup();
+    popup.SetButtonData({{"buttons.ok", PopupButtonData::States::Selected}});
+    popup.Show();
+    Run(1);
+    const Object& frame = Cursor().CurrentAffix().Transform->Get<UIButtonBase>()->selectionObject->object;
+    EXPECT_TRUE(frame.IsActive() && !isSeen());
+    MoveMouse({300, 300});
+    Step(2);
+    EXPECT_FALSE(frame.IsActive());
+    TakePad();
+    popup.Hide();
+    Run(1);
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(PadCursor, HoldsItsPlaceWhileItsButtonIsDown)
