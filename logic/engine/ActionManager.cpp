@@ -6,9 +6,8 @@
 
 namespace {
 
-// Both lists are saved with a count of 16 bits. No sane match has so many actions, and a broken one ends here.
-constexpr size_t MAX_COMMANDS = std::numeric_limits<uint16_t>::max();
-constexpr size_t MAX_ACTIONS = std::numeric_limits<uint16_t>::max();
+constexpr size_t MAX_COMMANDS = std::numeric_limits<uint16_t>::max(); // saved with a count of 16 bits
+constexpr int32_t MAX_ACTIONS = 100'000; // of one command, which has a few hundred at most. In a broken match they may never end.
 constexpr std::string_view NO_ROOM = "The match has no room for another command";
 
 } // namespace
@@ -21,6 +20,7 @@ ActionManager::ActionManager(::GameState& gameState) : gameState(&gameState)
 void ActionManager::Reset(::GameState& newState)
 {
     gameState = &newState;
+    actionsOfCommand = 0;
     processing = false;
     isAborting = false;
 }
@@ -81,8 +81,9 @@ void ActionManager::RequestUpdate()
 void ActionManager::Update()
 {
     ActionList& actions = gameState->ActionStack;
-    if (actions.size() > MAX_ACTIONS) throw DerevuvoException("More actions wait than a match can hold");
     if (!actions.empty() && !gameState->TryGetPendingCommandTrigger(gameState->CurrentPlayer())) {
+        if (actionsOfCommand >= MAX_ACTIONS) throw DerevuvoException("The actions of a command never end");
+        ++actionsOfCommand;
         const size_t top = actions.size() - 1;
         const std::shared_ptr<ActionBase> action = actions[top]; // pushing may move the list
         const bool isValid = action->IsValid(*gameState);
@@ -95,6 +96,7 @@ void ActionManager::Update()
         const std::shared_ptr<CommandBase> command = gameState->CommandStack[gameState->CurrentCommand++];
         Log::Spam("{0} Executing command ({2}):\t{1}", LOG_PREFIX(), *command,
                   gameState->CommandStack.size() - gameState->CurrentCommand + 1);
+        actionsOfCommand = 0;
         command->Execute(*gameState);
         RequestUpdate();
     } else {

@@ -67,6 +67,7 @@ private:
     void StartIfIdle();
 
     ::GameState* gameState;
+    int32_t actionsOfCommand = 0;
     bool isUpdating = false;
     bool isUpdateRequested = false;
 };

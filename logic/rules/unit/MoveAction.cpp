@@ -90,11 +90,20 @@ EmbarkStatus GetEmbarkStatus(const GameState& gameState, const UnitState& unit, 
     return isLanding && UnitDataExtensions::IsVehicle(data) ? EmbarkStatus::Disembark : EmbarkStatus::None;
 }
 
+/// In a match from outside, units may follow each other in a ring, and would drag each other for ever.
+bool LeadsToRing(const GameState& gameState, const UnitState& unit)
+{
+    const UnitState* next = &unit;
+    for (size_t left = gameState.Map.tiles.size(); next && left > 0; --left)
+        next = next->HasFollower() ? gameState.TryGetUnit(next->follower) : nullptr;
+    return next;
+}
+
 /// The next part of a long unit takes the place that was left, or stays if it is still beside the one in front.
 void DragFollower(GameState& gameState, uint8_t playerId, const UnitState& unit, WorldCoordinates start)
 {
     const UnitState* follower = unit.HasFollower() ? gameState.TryGetUnit(unit.follower) : nullptr;
-    if (!follower) return;
+    if (!follower || LeadsToRing(gameState, unit)) return;
     const WorldCoordinates from = follower->coordinates;
     // One that was pushed away may be far from a part that stays itself, and must not take its place.
     const bool isLeftBehind = start != unit.coordinates && MapDataExtensions::ChebyshevDistance(from, unit.coordinates) >= 2;

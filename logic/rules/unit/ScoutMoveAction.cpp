@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr uint32_t WAY = 15; // steps
+
 using Tiles = ShortList<const TileData*, 8>;
 
 /// The fog around an explorer, worked out for the whole neighbourhood at once.
@@ -137,7 +139,7 @@ void ScoutMoveAction::Execute(GameState& gameState)
     }
     To = tile->coordinates;
     Path.push_back(To);
-    if (RemainingMoves >= 2)
+    if (RemainingMoves >= 2 && Path.size() < WAY) // a step from outside may say any number
         PushAction<ScoutMoveAction>(gameState, PlayerId, UnitId, RemainingMoves - 1, gameState.RandomHash().GetHash(Seed), To,
                                     Path, ScoutBehaviour);
     ActionUtils::ExploreFromTile(gameState, *player, *tile, 1, true);
@@ -145,7 +147,6 @@ void ScoutMoveAction::Execute(GameState& gameState)
 
 void ScoutMoveAction::SendOut(GameState& gameState, uint8_t playerId, WorldCoordinates from, ScoutBehaviourType behaviour)
 {
-    constexpr uint32_t WAY = 15; // steps
     const uint32_t seed = gameState.RandomHash().GetHash(from.x, from.y);
     PushAction<ScoutMoveAction>(gameState, playerId, gameState.GetNextUnitId(), WAY, seed, from, std::vector<WorldCoordinates>(),
                                 behaviour);

@@ -72,10 +72,22 @@ protected:
 
 TEST_F(ActionManagerTest, StopsWhatWouldNeverEnd)
 {
+    const Work goOn = [&](GameState& s) { PushAction<TestAction>(s, goOn); };
     const Work multiply = [&](GameState& s) {
         for (int i = 0; i < 2; ++i) PushAction<TestAction>(s, multiply);
     };
-    EXPECT_THROW(Give(multiply), DerevuvoException);
+    const Work fillMemory = [](GameState& s) {
+        while (true) PushAction<TestAction>(s);
+    };
+    for (const Work& work : {goOn, multiply, fillMemory}) {
+        EXPECT_THROW(Give([&](GameState& s) { PushAction<TestAction>(s, work); }), DerevuvoException);
+        EXPECT_THROW(Give(Note("never")), DerevuvoException) << "it is still there";
+        state.ActionStack.clear();
+        state.CommandStack.clear();
+        state.CurrentCommand = 0;
+        manager.Reset(state);
+    }
+    EXPECT_EQ(happened, "started started started started started started ");
 }
 
 TEST_F(ActionManagerTest, RunsTheLastPushedFirstAndWhatItPushedBeforeTheRest)

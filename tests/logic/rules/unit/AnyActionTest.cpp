@@ -1,5 +1,4 @@
 #include "base/SubtractiveRandom.h"
-#include "logic/rules/unit/ScoutMoveAction.h"
 #include "tests/support/ActionTexts.h"
 #include "tests/support/TestMatch.h"
 
@@ -85,8 +84,6 @@ TEST(UnitActions, BearAnything)
                 } catch (const ReadError&) {
                     continue;
                 }
-                if (auto* scout = dynamic_cast<ScoutMoveAction*>(action.get()))
-                    scout->RemainingMoves %= 16; // it would walk on and on
                 SCOPED_TRACE(std::to_string(version) + " " + action->ToString());
                 PushAction(match, action);
                 EXPECT_NO_THROW(EXPECT_TRUE(ActionManagerUtils::PerformAllQueuedActions(match)));

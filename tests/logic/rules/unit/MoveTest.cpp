@@ -176,6 +176,15 @@ TEST(Move, TramplesNobodyDown)
     EXPECT_TRUE(match.Tile(3, 1).unit == &middle);
 }
 
+TEST(Move, EndsWhereUnitsFollowEachOtherInARing)
+{
+    TestMatch match = DrawLongUnit({"f1+segment f1+centipede f f"}, {1, 0}, {0, 0});
+    const uint32_t head = match.Tile(1, 0).unit->id;
+    match.Tile(0, 0).unit->follower = head;
+    PushAction<MoveAction>(match, 1, head, std::vector<WorldCoordinates>{{2, 0}, {1, 0}}, Command);
+    EXPECT_TRUE(ActionManagerUtils::PerformAllQueuedActions(match));
+}
+
 TEST(Move, OfNobodyChangesNothing)
 {
     TestMatch match({"f1+warrior f2+warrior"});
