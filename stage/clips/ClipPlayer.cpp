@@ -2,7 +2,6 @@
 
 #include "base/Attempt.h"
 #include "stage/canvas/Canvas.h"
-#include "stage/canvas/Group.h"
 #include "stage/clips/Film.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Camera.h"
@@ -53,5 +52,4 @@ void ClipPlayer::Update()
     }
     shown->Get<Voice>()->volume = muted ? 0 : volume;
     if (Canvas* const canvas = shown->Get<Canvas>()) canvas->SetScale(std::min(Window::Size().x, Window::Size().y) / 720);
-    if (Group* const group = shown->Get<Group>()) group->SetAlpha(film.fading > 0 ? std::min(left / film.fading, 1.0f) : 1);
 }

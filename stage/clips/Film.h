@@ -6,8 +6,7 @@
 /// themselves. Its units are such that the shorter side of the window has 720.
 class Film : public Kind<Film> {
 public:
-    float length = 3;    // seconds
-    float fading = 0.4f; // at the end, for which the canvas has a Group
-    std::string sound;   // its name; may be empty
-    FIELDS_OF(Film, length, fading, sound)
+    float length = 3;  // seconds
+    std::string sound; // its name; may be empty
+    FIELDS_OF(Film, length, sound)
 };
