@@ -12,6 +12,7 @@ class Texture;
 class PackedPage {
 public:
     explicit PackedPage(const Pixels& page);
+    PackedPage(PackedPage&&) = default; // and no copy: a large one takes 20 MB
     /// Throws when the file is not there or is no page.
     static PackedPage Read(const std::filesystem::path& file);
     void Write(const std::filesystem::path& file) const;

@@ -9,6 +9,9 @@
 /// it is loaded it stays for as long as the program runs.
 class Sound {
 public:
+    Sound() = default;
+    Sound(Sound&&) = default; // and no copy of all those samples
+
     /// Read by a worker, and only once however often it is asked for. Null when there is no such sound, which the Journal tells.
     static Task<const Sound*> Load(std::string name);
     /// One that a program has computed.

@@ -88,10 +88,11 @@ void CompareSize(const Words& words)
 {
     static std::optional<std::pair<size_t, size_t>> kept;
     if (words != Words{"keep"} && words != Words{"same"}) throw std::invalid_argument("keep or same belongs behind it");
-    const std::pair now{CountObjects(Stage::Root()), mallinfo2().uordblks};
+    const struct mallinfo2 memory = mallinfo2();
+    const std::pair now{CountObjects(Stage::Root()), memory.uordblks + memory.hblkhd};
     if (words[0] == "keep") return void(kept = now);
     if (!kept) throw std::invalid_argument("no size has been kept");
-    const auto isSame = [](size_t before, size_t after) { return after <= before + before / 20; };
+    const auto isSame = [](size_t before, size_t after) { return after <= before + before / 100; };
     if (!isSame(kept->first, now.first) || !isSame(kept->second, now.second))
         throw std::runtime_error(
             Format("{0} objects and {1} bytes have become {2} and {3}", kept->first, kept->second, now.first, now.second));
