@@ -14,7 +14,7 @@
 
 namespace Server {
 
-/// Reading rules is not made for threads, so none is left to be read later.
+/// So that no player waits for them later.
 static void LoadAllRules()
 {
     for (int32_t version = VersionManager::MIN_SUPPORTED_GAME_VERSION; version <= VersionManager::GAME_VERSION; ++version)

@@ -7,6 +7,7 @@
 
 #include <chrono>
 #include <map>
+#include <mutex>
 
 IQuennoriaDataProvider* QuennoriaDataManager::provider = nullptr;
 
@@ -16,10 +17,12 @@ namespace {
 template<class T> struct Versions {
     std::optional<std::string> (IQuennoriaDataProvider::*loadText)(int32_t);
     std::string_view loading, loaded, failed;
-    std::map<int32_t, std::unique_ptr<T>> known;
+    std::map<int32_t, std::unique_ptr<T>> known{};
+    std::recursive_mutex mutex{}; // saved matches are read on several threads, each with the rules of its version
 
     const T* Load(int32_t version)
     {
+        const std::lock_guard lock(mutex);
         if (!QuennoriaDataManager::provider) throw std::runtime_error("Missing data provider");
         if (const auto found = known.find(version); found != known.end()) return found->second.get();
         const std::optional<std::string> text = (QuennoriaDataManager::provider->*loadText)(version);
@@ -38,6 +41,7 @@ template<class T> struct Versions {
 
     const T* Get(int32_t version)
     {
+        const std::lock_guard lock(mutex);
         if (const auto found = known.find(version); found != known.end()) return found->second.get();
         const T* data = Load(version);
         if (!data) Log::Error(failed, version);
@@ -45,16 +49,11 @@ template<class T> struct Versions {
     }
 };
 
-Versions<GameLogicData> gameLogicDatas{&IQuennoriaDataProvider::LoadGameLogicData,
-                                       "Loading game logic data version {0}...",
+Versions<GameLogicData> gameLogicDatas{&IQuennoriaDataProvider::LoadGameLogicData, "Loading game logic data version {0}...",
                                        "Game logic data version {0} loaded in {1} ms",
-                                       "Could not load gameLogicData version {0}",
-                                       {}};
-Versions<AvatarData> avatarDatas{&IQuennoriaDataProvider::LoadAvatarData,
-                                 "Loading avatar data version {0}...",
-                                 "Avatar data version {0} loaded in {1} ms",
-                                 "Could not load avatar data version {0}",
-                                 {}};
+                                       "Could not load gameLogicData version {0}"};
+Versions<AvatarData> avatarDatas{&IQuennoriaDataProvider::LoadAvatarData, "Loading avatar data version {0}...",
+                                 "Avatar data version {0} loaded in {1} ms", "Could not load avatar data version {0}"};
 
 } // namespace
 

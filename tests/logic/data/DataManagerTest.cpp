@@ -5,7 +5,10 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
 #include <fstream>
+#include <latch>
+#include <thread>
 
 namespace data_manager_test {
 
@@ -14,11 +17,12 @@ using testing::ElementsAre;
 /// Gives one text for every version above 1000 and counts how often it is asked.
 struct CountingProvider : IQuennoriaDataProvider {
     std::string text = "{}";
-    int asked = 0;
+    std::atomic<int> asked = 0;
 
     std::optional<std::string> LoadGameLogicData(int32_t version) override
     {
         ++asked;
+        std::this_thread::yield(); // as a disk would
         return version > 1000 ? std::optional(text) : std::nullopt;
     }
     std::optional<std::string> LoadAvatarData(int32_t) override { return std::nullopt; }
@@ -39,6 +43,23 @@ TEST_F(DataManager, ReadsEachVersionOnce)
     EXPECT_EQ(QuennoriaDataManager::LoadGameLogicData(1001), data);
     EXPECT_EQ(provider.asked, 1);
     EXPECT_NE(QuennoriaDataManager::GetGameLogicData(1002), data);
+}
+
+TEST_F(DataManager, ReadsForManyThreadsAtOnce)
+{
+    constexpr int VERSIONS = 100;
+    std::array<std::array<const GameLogicData*, VERSIONS>, 8> found{}; // by thread
+    {
+        std::vector<std::jthread> threads;
+        std::latch start(found.size());
+        for (auto& mine : found)
+            threads.emplace_back([&] {
+                start.arrive_and_wait();
+                for (int i = 0; i < VERSIONS; ++i) mine[i] = QuennoriaDataManager::GetGameLogicData(2000 + i);
+            });
+    }
+    EXPECT_EQ(provider.asked, VERSIONS);
+    for (const auto& each : found) EXPECT_EQ(each, found[0]);
 }
 
 TEST_F(DataManager, SaysWhatItLacksAndAsksAgain)
