@@ -190,9 +190,12 @@ TEST_F(TileEffectsTest, ATagForetellsABlow)
     Run(0.1);
     tag.Show(At(1, 0), 30, 30, 0.2f); // who has no head gets one, too
     EXPECT_TRUE(!tag.label->IsOn() && tag.icon->IsOn());
-    tag.Hide();
     Run(0.25);
     EXPECT_THAT(heard, ElementsAre("Snap", "Snap"));
+    tag.Show(At(0, 0), 25, 30, 0.2f);
+    tag.Hide();
+    Run(0.25);
+    EXPECT_EQ(heard.size(), 2u) << "nobody sees it any more";
 }
 
 } // namespace tile_effects_test
