@@ -6,13 +6,6 @@
 #include <ctime>
 #include <vector>
 
-/// The measure of speed in this house: one sort of 100,000 fixed numbers on the same machine in the same run. A limit in such sorts
-/// holds on every machine, busy or not.
-///
-///     static void CopyMatch(benchmark::State& state) { MeasureInSorts(state, 0.2, [&] { match.Copy(); }); }
-///     BENCHMARK(CopyMatch);
-///
-/// prints next to the time how many sorts it takes, the limit, which part of the limit that is, and OK (1) or not (0).
 /// Of this thread's own work: what others do on the machine meanwhile does not count.
 inline double MeasureSeconds(const auto& work)
 {
@@ -41,6 +34,13 @@ inline double SortSeconds()
     return seconds;
 }
 
+/// The measure of speed in this house: one sort of 100,000 fixed numbers on the same machine in the same run. A limit in such sorts
+/// holds on every machine, busy or not.
+///
+///     static void CopyMatch(benchmark::State& state) { MeasureInSorts(state, 0.2, [&] { match.Copy(); }); }
+///     BENCHMARK(CopyMatch);
+///
+/// prints next to the time how many sorts it takes, the limit, which part of the limit that is, and OK (1) or not (0).
 inline void MeasureInSorts(benchmark::State& state, double limit, const auto& work)
 {
     double best = 1e9;

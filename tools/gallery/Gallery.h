@@ -3,8 +3,9 @@
 #include <string>
 #include <vector>
 
-/// The gallery shows what the engine layer can do and what the game looks like, one subject at a time. A subject is a function in a file of its own; declare it
-/// here and name it in the table of main.cpp. What it throws is printed, and the program ends with exit code 1.
+/// The gallery shows what the engine layer can do and what the game looks like, one subject at a time. A subject is a function in a
+/// file of its own; declare it here and name it in the table of main.cpp. What it throws is printed, and the program ends with exit
+/// code 1.
 using Arguments = std::vector<std::string>;
 
 int ShowTemplate(const Arguments& arguments);

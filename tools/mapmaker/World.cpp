@@ -38,9 +38,9 @@ World::World(const WorldOptions& options) : options(options)
     } else {
         SubtractiveRandom random(options.seed);
         match = options.GatherPlayers(random);
-        for (size_t i = 0; i < options.tribes.size() && i < match.PlayerStates.size() - 1; ++i)
-            match.PlayerStates[i].tribe = options.tribes[i];
-        if (!options.tribes.empty()) GameStateUtils::SetPlayerColors(match);
+        for (size_t i = 0; i < options.firstTribes.size() && i < match.PlayerStates.size() - 1; ++i)
+            match.PlayerStates[i].tribe = options.firstTribes[i];
+        if (!options.firstTribes.empty()) GameStateUtils::SetPlayerColors(match);
         MapGenerator generator(&random);
         const MapGeneratorSettings settings = match.Settings.GetMapGeneratorSettings();
         if (options.attempt) {

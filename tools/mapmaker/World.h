@@ -6,8 +6,8 @@
 
 /// Which world is wanted: that of a new match, or something special.
 struct WorldOptions : NewMatch {
-    std::vector<TribeData::Type> tribes; // of the first players; the others are drawn
-    std::optional<int32_t> attempt;      // one attempt with this seed, without a search
+    std::vector<TribeData::Type> firstTribes; // of the first players; the others are drawn
+    std::optional<int32_t> attempt;           // one attempt with this seed, without a search
     bool isTutorial = false;
 
     std::string ToString() const;

@@ -49,7 +49,7 @@ std::vector<WorldOptions> TakeOptions(Arguments& arguments)
     const bool allPresets = arguments.Take("--preset", "all"), allSizes = arguments.Take("--size", "all");
     const bool allPlayers = arguments.Take("--players", "all");
     WorldOptions options;
-    if (const auto tribes = arguments.TakeText("--tribes")) options.tribes = ParseTribes(*tribes);
+    if (const auto tribes = arguments.TakeText("--tribes")) options.firstTribes = ParseTribes(*tribes);
     options.attempt = arguments.TakeNumber("--attempt", 0, std::numeric_limits<int32_t>::max());
     options.isTutorial = arguments.Take("--tutorial");
     static_cast<NewMatch&>(options) = NewMatch::TakeFrom(arguments);

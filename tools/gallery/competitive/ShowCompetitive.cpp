@@ -1,4 +1,3 @@
-#include "base/AssetFolder.h"
 #include "base/Clock.h"
 #include "client/competitive/account/CMAccountButton.h"
 #include "client/competitive/account/ChallengermodeConnection.h"
@@ -10,7 +9,6 @@
 #include "client/competitive/tournaments/TournamentScreen.h"
 #include "client/core/app/Classes.h"
 #include "client/core/app/GameManager.h"
-#include "client/core/settings/Options.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
@@ -25,6 +23,7 @@
 #include "stage/draw/Screen.h"
 #include "stage/input/Input.h"
 #include "stage/input/Script.h"
+#include "tools/gallery/GameOptions.h"
 #include "tools/match/prepared/Idle.h"
 
 /// Highscores, tournaments and the ladder, page by page, with records made by hand and without a server.
@@ -275,8 +274,7 @@ Task<> ShootCompetitivePages(Script::Words)
 
 int ShowCompetitive(const std::vector<std::string>& arguments)
 {
-    ClientOptions options = ClientOptions::Parse(arguments);
-    if (options.data.empty()) options.data = AssetFolder() / "../build/gallery-data"; // its player must not replace a real one
+    ClientOptions options = ParseGameOptions(arguments);
     options.server = "";
     options.Apply();
     KnowClient();

@@ -1,8 +1,6 @@
-#include "base/AssetFolder.h"
 #include "client/assets/UIIconData.h"
 #include "client/core/app/Classes.h"
 #include "client/core/app/GameManager.h"
-#include "client/core/settings/Options.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
@@ -15,6 +13,7 @@
 #include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
+#include "tools/gallery/GameOptions.h"
 #include "tools/match/prepared/Idle.h"
 #include "tools/match/prepared/PreparedMatch.h"
 
@@ -111,8 +110,7 @@ Task<> TurnHudPages()
 
 int ShowHud(const std::vector<std::string>& arguments)
 {
-    ClientOptions options = ClientOptions::Parse(arguments);
-    if (options.data.empty()) options.data = AssetFolder() / "../build/gallery-data"; // its match must not replace a player's
+    const ClientOptions options = ParseGameOptions(arguments);
     options.Apply();
     KnowClient();
     ScriptedRun::Open(options);

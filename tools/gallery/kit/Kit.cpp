@@ -2,7 +2,6 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/core/app/Classes.h"
 #include "client/core/app/GameManager.h"
-#include "client/core/settings/Options.h"
 #include "client/ui/lists/ListNotice.h"
 #include "client/ui/lists/UIHorizontalList.h"
 #include "client/ui/screens/UIManager.h"
@@ -16,6 +15,7 @@
 #include "stage/core/Waits.h"
 #include "stage/draw/Screen.h"
 #include "stage/input/Script.h"
+#include "tools/gallery/GameOptions.h"
 #include "tools/gallery/kit/KitPage.h"
 #include "tools/match/play/NewMatch.h"
 
@@ -139,7 +139,7 @@ static Task<> OpenKit()
 
 int ShowKit(const std::vector<std::string>& arguments)
 {
-    const ClientOptions options = ClientOptions::Parse(arguments);
+    const ClientOptions options = ParseGameOptions(arguments);
     options.Apply();
     QuennoriaDataHolder rules;
     QuennoriaDataManager::provider = &rules;

@@ -2,7 +2,6 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/core/app/Classes.h"
 #include "client/core/app/GameManager.h"
-#include "client/core/settings/Options.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/scripts/ScriptedRun.h"
@@ -16,6 +15,7 @@
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"
 #include "stage/system/Files.h"
+#include "tools/gallery/GameOptions.h"
 #include "tools/match/play/NewMatch.h"
 
 /// Three screens on a stack.
@@ -97,7 +97,7 @@ static Task<> OpenTour()
 
 int ShowScreens(const std::vector<std::string>& arguments)
 {
-    const ClientOptions options = ClientOptions::Parse(arguments);
+    const ClientOptions options = ParseGameOptions(arguments);
     options.Apply();
     QuennoriaDataHolder rules;
     QuennoriaDataManager::provider = &rules;

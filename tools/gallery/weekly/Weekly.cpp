@@ -5,7 +5,6 @@
 #include "client/competitive/weekly/WeeklyChallengePopup.h"
 #include "client/competitive/weekly/WeeklyChallengeViewController.h"
 #include "client/core/app/Classes.h"
-#include "client/core/settings/Options.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/popups/PopupButtonContainer.h"
@@ -18,6 +17,7 @@
 #include "stage/draw/Screen.h"
 #include "stage/input/Script.h"
 #include "tools/gallery/Gallery.h"
+#include "tools/gallery/GameOptions.h"
 #include "tools/gallery/weekly/SampleWeeks.h"
 
 /// The weekly popup with weeks that no server has told. Its button turns the page, and so does a script's `week NAME`.
@@ -92,7 +92,7 @@ Task<> OpenWeeklyAlbum(std::optional<WeeklyAlbum>& album)
 
 int ShowWeekly(const Arguments& arguments)
 {
-    const ClientOptions options = ClientOptions::Parse(arguments);
+    const ClientOptions options = ParseGameOptions(arguments);
     options.Apply();
     QuennoriaDataHolder rules;
     QuennoriaDataManager::provider = &rules;
