@@ -71,6 +71,9 @@ Task<Atlas*> Atlas::LoadPage(Atlas& atlas)
     try {
         Task<PackedPage> reading = OnWorker([file = FileOf(atlas.name, ".page")] { return PackedPage::Read(file); });
         PackedPage page = co_await std::move(reading);
+        static int64_t lastWithRoom = -1; // making room for a page may alone take longer than a frame
+        while (lastWithRoom == Frame::Number() && IsFrameHeldTooLong()) co_await NextFrame();
+        lastWithRoom = Frame::Number();
         PageUpload upload(std::move(page));
         while (upload.SendBand())
             if (IsFrameHeldTooLong()) co_await NextFrame();

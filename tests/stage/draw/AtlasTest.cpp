@@ -14,7 +14,7 @@ TEST(AtlasTest, SpritesCanBeShownBeforeTheirPageIsLoaded)
 {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "AtlasTest";
     std::filesystem::create_directories(folder / "atlases");
-    for (const char* const name : {"Overlays", "Units"}) {
+    for (const char* const name : {"Overlays", "Heads", "Units"}) {
         PictureToPack sword{.name = "Sword", .pixels = Pixels(20, 10), .perUnit = 10};
         std::fill(sword.pixels.colors.begin(), sword.pixels.colors.end(), 0xFF112233);
         WriteAtlas(PackAtlas(std::vector{sword}), folder / "atlases" / (std::string(name) + ".atlas"));
@@ -54,10 +54,14 @@ TEST(AtlasTest, SpritesCanBeShownBeforeTheirPageIsLoaded)
     EXPECT_EQ(picture->sprite->page->Read().At(middle.x, middle.y), 0xFF112233);
 
     const Token atOnce([before = std::exchange(Atlas::longestHold, 0)] { Atlas::longestHold = before; });
-    const Task<Atlas*> slow = Atlas::Load("Overlays");
-    int frames = 0;
-    for (; !slow.IsDone() && frames < 20; ++frames) Stage::RunFrame();
+    const Task<Atlas*> slow = Atlas::Load("Overlays"), next = Atlas::Load("Heads");
+    int frames = 0, nextFrames = 0;
+    for (; !next.IsDone() && nextFrames < 20; ++nextFrames) {
+        if (!slow.IsDone()) ++frames;
+        Stage::RunFrame();
+    }
     EXPECT_EQ(frames, 5) << "it and each of its halvings take one";
+    EXPECT_EQ(nextFrames, 6) << "no frame makes room for two";
     EXPECT_TRUE(Atlas::FindAnywhere("Overlays/Sword")->page);
     Stage::Clear();
 }
