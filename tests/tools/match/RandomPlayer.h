@@ -25,12 +25,13 @@ public:
         if (const CommandTrigger* trigger = match.TryGetPendingCommandTrigger(id)) {
             if (trigger->type == CommandTriggerType::PeaceRequest)
                 return std::make_shared<PeaceRequestResponseCommand>(id, trigger->opponentId, random.Next(2) == 0);
-            return CommandTriggerUtils::TryGetTriggerCommand(match);
+            if (std::shared_ptr<CommandBase> answer = CommandTriggerUtils::TryGetTriggerCommand(match)) return answer;
+            return std::make_shared<EndTurnCommand>(id); // a damaged match may ask what has no answer
         }
         if (match.CurrentState == GameState::State::FinalTurn) return std::make_shared<EndMatchCommand>(id);
 
         offered.clear();
-        const PlayerState& player = *match.TryGetPlayer(id);
+        const PlayerState& player = match.GetPlayer(id);
         for (int32_t tries = 0; tries < 60 && offered.empty(); ++tries)
             OfferForTile(match, player, match.Map.tiles[random.Next(static_cast<int32_t>(match.Map.tiles.size()))]);
         if (random.Next(6) == 0) {
