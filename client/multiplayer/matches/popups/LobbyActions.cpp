@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
@@ -165,17 +166,30 @@ template<class Answer> Task<> GoFromLobby(LobbyManager& lobbies, Guid lobbyId, P
     FetchLobby(lobbies, lobbyId); // it may have been refused because it is gone
 }
 
-Task<bool> StartAndOpen(GameManager& game, Guid lobbyId)
+/// The match that a lobby becomes. Somebody else may start it as well, and be quicker.
+struct Beginning {
+    explicit Beginning(const Guid& lobbyId) : lobbyId(lobbyId) {}
+
+    const Guid lobbyId;
+    std::optional<Guid> match;
+    const Subscription heard =
+        BackendEvents::OnReceivedLobbyUpdate.Add(*GameManager::Instance(), [this](const LobbyGameViewModel& lobby) {
+            if (lobby.Id == lobbyId && lobby.StartedGameId) match = lobby.StartedGameId;
+        });
+};
+
+Task<bool> StartAndOpen(GameManager& game, std::shared_ptr<Beginning> beginning)
 {
-    const StartLobbyBindingModel request{lobbyId};
+    const StartLobbyBindingModel request{beginning->lobbyId};
     const auto response = co_await QuennoriaBackendAdapter::Instance().StartLobbyGame(request);
-    if (Dialogs::ShowIfRefused(response)) co_return false;
-    CloseLobbyPopup(lobbyId);
-    if (!response.Data || !response.Data->StartedGameId) {
+    if (!beginning->match && Dialogs::ShowIfRefused(response)) co_return false;
+    if (response.Data) beginning->match = response.Data->StartedGameId;
+    CloseLobbyPopup(beginning->lobbyId);
+    if (!beginning->match) {
         PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
         co_return false;
     }
-    const bool isOpen = co_await game.OpenMultiplayerGame(*response.Data->StartedGameId);
+    const bool isOpen = co_await game.OpenMultiplayerGame(*beginning->match);
     co_return isOpen;
 }
 
@@ -268,7 +282,8 @@ void LobbyActions::Start(const LobbyGameViewModel& lobby)
 {
     if (!LobbyHelpers::CanBeStartedByPlayer(lobby, AccountManager::PlayerAccountId(), Clock::UtcNow())) return;
     const auto start = [id = lobby.Id] {
-        MatchActions::BehindCurtain([id] { return StartAndOpen(*GameManager::Instance(), id); });
+        MatchActions::BehindCurtain(
+            [beginning = std::make_shared<Beginning>(id)] { return StartAndOpen(*GameManager::Instance(), beginning); });
     };
     if (lobby.GetWaitingForPlayersCount() == 0) return start();
     Dialogs::Show(Dialogs::Get(Localization::Get("onlineview.lobby.waitingforplayers.title"),

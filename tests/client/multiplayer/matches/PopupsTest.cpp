@@ -121,6 +121,23 @@ TEST_F(Popups, CancelKeepsTheSeatThatASearchHasFound)
     EXPECT_TRUE(RowOf(id));
 }
 
+TEST_F(Popups, TwoWhoStartAtOnceAreBothInTheMatch)
+{
+    Await(Granted(Other("Bo").SubmitMatchmakingRequest(Wish())));
+    const Guid id = *Await(Granted(Backend().SubmitMatchmakingRequest(Wish()))).MatchmakingGameSummaryViewModel->LobbyId;
+    Rest();
+    Press("buttons.accept");
+    PickTribe();
+    Await(Granted(Other("Bo").RespondToLobbyInvitation({id, true})));
+    Rest();
+    Press("buttons.start"); // it gets dark first, and is asked for then
+    Await(Granted(Other("Bo").StartLobbyGame({id})));
+    Run(1);
+    Idle();
+    ASSERT_TRUE(GameManager::Client());
+    EXPECT_EQ(GameManager::Client()->CurrentGameId(), id);
+}
+
 TEST_F(Popups, EditsStayWithTheirLobbyAndCountOnce)
 {
     const Guid a = OpenOwnLobby(), b = OpenOwnLobby();
