@@ -76,6 +76,7 @@ void TurnTimerContainer::UpdateAlert()
 {
     const GameState* const state = GameManager::GetGameState();
     if (!isLowOnTime || !state || state->CurrentState == GameState::State::Ended) return EndPulse();
+    if (!GameManager::IsPlayerLocal(state->CurrentPlayer())) return EndPulse(); // it shows what is left for the next turn
     if (!pulseAnimation || pulseAnimation->IsCompleted()) {
         showAlert = !showAlert;
         if (!showAlert) AudioManager::PlaySFX(SFXTypes::Score);

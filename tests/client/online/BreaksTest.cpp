@@ -183,7 +183,10 @@ TEST_F(Breaks, TheClockOfALiveMatchCountsDownToAStrike)
     EXPECT_EQ(timer.amountLabel->text, TurnTimerContainer::FormatTimeSpanToString(after));
     EXPECT_EQ(timer.Strikes(), 0);
     Run(after.TotalSeconds() + 3, 10);
-    WaitUntil([&] { return timer.Strikes() == 1; });
+    WaitUntil([&] { return timer.Strikes() == 1 && !GameManager::IsPlayerLocal(Match().CurrentPlayer()); });
+    Run(0.2);
+    EXPECT_LT(Games().GetGameTimeLeftForLocalPlayer(match)->TotalSeconds(), TurnTimerContainer::WARNING_THRESHOLD);
+    EXPECT_EQ(timer.amountLabel->tint, WHITE) << "the time of others alarms nobody";
 }
 
 TEST_F(Breaks, ALiveTurnThatRunsOutGetsOneSkipInTenMinutes)
