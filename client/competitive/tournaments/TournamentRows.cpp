@@ -6,11 +6,19 @@
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
 #include "client/core/app/GameManager.h"
 #include "client/platform/NativeHelpers.h"
+#include "client/ui/kit/Clickable.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
 #include "stage/core/Frame.h"
+
+void EventRow::OnCreated()
+{
+    MatchRow::OnCreated();
+    Signal& pressed = RectTransformClickSignalFactory::GetOrCreateClickableSignal(*joined->object.Get<Box>());
+    pressed.Add(*this, [this] { OnButtonClicked(); });
+}
 
 void EventRow::SetTournamentIcon(const Sprite* logo)
 {

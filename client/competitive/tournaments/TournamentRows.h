@@ -4,7 +4,8 @@
 #include "client/multiplayer/matches/rows/MatchRow.h"
 #include "client/ui/widgets/UIValueBoxWidget.h"
 
-/// What the rows of tournaments and queues share: a logo, a counter beside the sheet, and texts that follow the clock.
+/// What the rows of tournaments and queues share: a logo, a counter beside the sheet, which opens them as well, and texts
+/// that follow the clock.
 class EventRow : public MatchRow {
 public:
     static constexpr float TIME_UPDATE_INTERVAL = 1;
@@ -19,6 +20,7 @@ public:
     /// Shows its record again, as of now.
     virtual void RefreshRow() = 0;
 
+    void OnCreated() override;
     void Update() override;
 
 protected:

@@ -9,6 +9,7 @@
 #include "client/competitive/tournaments/TournamentStatusDisplay.h"
 #include "client/menus/stats/rows/StatsRowView.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
+#include "client/ui/kit/Clickable.h"
 #include "client/ui/lists/ListNotice.h"
 #include "logic/match/GameStateUtils.h"
 #include "tests/support/HubTest.h"
@@ -80,6 +81,13 @@ TEST_F(Tournaments, OnePushIsNotTheListAndTwentyInAFrameMakeOneBuild)
     Rest();
     EXPECT_EQ(screen.BuildCount(), builds + 1);
     EXPECT_EQ(screen.object.Below<TournamentInfoRow>(), rows);
+}
+
+TEST_F(Tournaments, TheCounterBesideARowOpensItAsWell)
+{
+    const EventRow& row = *OpenScreen().object.Below<TournamentMatchmakingInfoRow>().front();
+    row.joined->object.Get<Clickable>()->Clicked({});
+    WaitUntil([] { return PopupManager::IsPopupShowing<TournamentMatchmakingInfoPopup>(); });
 }
 
 TEST_F(Tournaments, APushWhileARefreshLooksUpFriendsSurvives)
