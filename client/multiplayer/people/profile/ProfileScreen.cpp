@@ -29,7 +29,7 @@ void ProfileScreen::OnCreated()
     editButton->OnClickedSignal.Add(*this, &ProfileScreen::EditAvatar);
     faqButton->OnClickedSignal.Add(*this, &ProfileScreen::ShowFaq);
     allowsFriendRequestsButton->OnClickedSignal.Add(*this, [this] { SwitchFriendRequests(); });
-    if (UpdateAvatarPopup::ChoosesName()) aliasRow->OnClickedSignal().Add(*this, &ProfileScreen::EditAvatar);
+    if (UpdateAvatarPopup::ChoosesName()) aliasRow->OnClickedSignal().Add(*this, &ProfileScreen::EditName);
     friendCodeRow->OnClickedSignal().Add(*this, &ProfileScreen::FriendCodeClicked);
     NetworkUtils::TellOfPulling(*refresher);
     refresher->OnReleased.Add(*this, [this] { OnRefresh(); }).Forget();
@@ -72,7 +72,15 @@ void ProfileScreen::UpdateValues()
 
 // ---- What is pressed
 
-void ProfileScreen::EditAvatar()
+void ProfileScreen::EditAvatar() { ShowAvatarPopup(); }
+
+void ProfileScreen::EditName()
+{
+    UpdateAvatarPopup& popup = ShowAvatarPopup();
+    popup.SetCurrentSelectable(popup.playerNameInputField.Get());
+}
+
+UpdateAvatarPopup& ProfileScreen::ShowAvatarPopup()
 {
     UpdateAvatarPopup& popup = PopupManager::GetUpdateAvatarPopup();
     popup.SetData(AccountManager::GetAvatarState());
@@ -81,6 +89,7 @@ void ProfileScreen::EditAvatar()
         ShowSavedAvatar(popup.UpdateAvatar());
     });
     popup.Show();
+    return popup;
 }
 
 Task<> ProfileScreen::ShowSavedAvatar(Task<> saving)

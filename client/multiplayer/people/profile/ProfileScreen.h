@@ -31,6 +31,8 @@ public:
 private:
     void UpdateValues();
     void EditAvatar();
+    void EditName();
+    UpdateAvatarPopup& ShowAvatarPopup();
     Task<> ShowSavedAvatar(Task<> saving);
     void FriendCodeClicked();
     Task<> SwitchFriendRequests();
