@@ -35,7 +35,8 @@ std::vector<QuennoriaFriendViewModel> SearchByName(Call& call, const SearchUsers
 {
     constexpr size_t MAX_FOUND = 50;
     const icu::UnicodeString wanted = WithoutCase(Trim(request.SearchString.value_or("")));
-    const std::string code = QuennoriaUserViewModel::FilteredFriendCode(Trim(request.SearchString.value_or("")));
+    std::string code = QuennoriaUserViewModel::FilteredFriendCode(request.SearchString.value_or(""));
+    std::erase(code, ' '); // as one writes down what was read out
     std::vector<QuennoriaFriendViewModel> found;
     // Whoever has just that name or code comes first, so that no crowd of longer ones can hide them.
     for (const bool isWhole : {true, false})

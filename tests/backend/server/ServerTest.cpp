@@ -43,6 +43,10 @@ TEST_F(Served, TheSecretIsTheAccountAndItsTokenEnds)
 TEST_F(Served, FriendsFindEachOtherAndPlayToTheEnd)
 {
     EXPECT_TRUE(Granted(ada.SearchUsers({"%"})).empty());
+    std::string code = bo.cachedUser->GetPresentableFriendCode();
+    EXPECT_EQ(Granted(ada.SearchUsers({code})).size(), 1u);
+    code[5] = ' '; // as it was read out
+    EXPECT_EQ(Granted(ada.SearchUsers({code})).size(), 1u);
     Granted(ada.SendFriendRequest({Granted(ada.SearchUsers({"bO"})).at(0).User->QuennoriaId}));
     EXPECT_EQ(CodeOf(ada.AcceptFriendRequest({bo.id})), ErrorCode::InvalidFriendshipStatus);
     bo.CatchUp();
