@@ -40,7 +40,8 @@ void JudgeError(const std::string& text)
 {
     if (DirectedWords::IsErrorOfLine(text)) return void(std::cerr << "The line has failed: " + text + '\n');
     const auto says = [&](std::string_view part) { return text.find(part) != text.npos; };
-    bool passes = IsHarmlessError(text);
+    const bool isLateFilm = DirectedWords::IsDirected() && says("Failed to play splash"); // nine games at once begin slowly
+    bool passes = IsHarmlessError(text) || isLateFilm;
     for (auto& [announced, hasCome] : announcedErrors)
         if (says(announced)) passes = hasCome = true;
     if (!passes) Script::Fail("an error was logged: " + text);

@@ -23,11 +23,13 @@ using Words = std::vector<std::string>;
 
 constexpr double USUAL_PATIENCE = 60;
 
-Words LinesOf(const fs::path& file)
+std::string ContentOf(const fs::path& file)
 {
     std::ifstream stream(file);
-    return Split(std::string(std::istreambuf_iterator<char>(stream), {}), '\n');
+    return {std::istreambuf_iterator<char>(stream), {}};
 }
+
+Words LinesOf(const fs::path& file) { return Split(ContentOf(file), '\n'); }
 
 Words WordsOf(const std::string& line)
 {
@@ -218,21 +220,33 @@ private:
         const bool isFault = (words[0] == "line" && order != "line mend") || words[0] == "storm" || order == "server kill";
         if (isCalm && (isFault || order == "server start")) return Release(client);
         for (Client& other : clients) other.hasSuffered |= isFault && (&other == &client || order == "server kill");
+        const bool isOutage = order == "line cut" && words.size() > 2;
+        if (isOutage || words[0] == "meet" || words[0] == "take") return LetWait(client, words);
+        Release(client, Obey(client, words, order, request.substr(end + 1)));
+    }
+
+    void LetWait(Client& client, const Words& words)
+    {
+        if (words[0] == "line") client.line.Cut();
+        if (words[0] == "meet") ++client.arrivals[words[1]];
+        client.waitsFor = words;
+        client.patienceEnds = Clock::Seconds() + (words.size() > 2 ? std::stod(words[2]) : USUAL_PATIENCE);
+    }
+
+    /// Gives the answer, which for most orders is empty.
+    std::string Obey(Client& client, const Words& words, const std::string& order, const std::string& text)
+    {
+        if (words[0] == "role") return RoleOf(client, words.at(1));
         if (words[0] == "events") {
             if (words.size() > 1) Announce(words[1]);
-            std::ifstream file(data / "events.json");
-            return Release(client, std::string(std::istreambuf_iterator<char>(file), {}));
+            return ContentOf(data / "events.json");
         }
-        if (words[0] == "role") return Release(client, RoleOf(client, words.at(1)));
-        if (const bool isOutage = order == "line cut" && words.size() > 2; isOutage || words[0] == "meet" || words[0] == "take") {
-            if (isOutage) client.line.Cut();
-            if (words[0] == "meet") ++client.arrivals[words[1]];
-            client.waitsFor = words;
-            client.patienceEnds = Clock::Seconds() + (words.size() > 2 ? std::stod(words[2]) : USUAL_PATIENCE);
-            return;
-        }
-        if (words[0] == "give")
-            given[words[1]] = request.substr(end + 1);
+        if (words[0] == "plant") {
+            const std::string secret = Leaks::ToHex(Leaks::FindSecrets(data).at(0));
+            if (order != "plant secret") return secret; // the game does it
+            std::ofstream(data / "planted.txt") << secret;
+        } else if (words[0] == "give")
+            given[words[1]] = text;
         else if (order == "line cut")
             client.line.Cut();
         else if (order == "line hold")
@@ -244,17 +258,13 @@ private:
             client.line.Mend();
         } else if (words[0] == "storm")
             client.storm.emplace(std::stoi(words.at(1)));
-        else if (order == "plant secret")
-            std::ofstream(data / "planted.txt") << Leaks::ToHex(Leaks::FindSecrets(data).at(0));
-        else if (words[0] == "plant") // the game does it
-            return Release(client, Leaks::ToHex(Leaks::FindSecrets(data).at(0)));
         else if (order == "server kill")
             server.Kill();
         else if (order == "server start")
             server.Start();
         else
             throw std::runtime_error(Format("{0} asks for \"{1}\", which nobody knows.", client.name, order));
-        Release(client);
+        return {};
     }
 
     /// In the lobby of those who name that point.
