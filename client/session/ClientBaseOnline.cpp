@@ -28,6 +28,8 @@ void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data)
     if (PopupManager::IsPopupShowing<BasicPopup>(identifier)) return;
     BasicPopup& popup = PopupManager::GetBasicPopup(data);
     popup.identifier = identifier;
+    // The match goes on behind it, and whatever selects a unit skips a popup, by its first button: that may lead out of the match.
+    popup.IsUnskippable = data.buttonData.size() > 1;
     popup.Show();
 }
 

@@ -84,6 +84,7 @@ TEST_F(OnlineTest, ARefusedCommandIsToldAndTakenBack)
     Await(sending);
     ASSERT_TRUE(IsTold("misc.failedcommand"));
     Press(0);
+    PopupManager::HideCurrentPopup(); // as a unit does that is selected after its move
     ASSERT_TRUE(IsTold("misc.gameoutofsync"));
     server->refuses = false;
     Press(1);
