@@ -7,6 +7,7 @@ class PullToRefresh;
 class StatsRowView;
 class TextLocalizer;
 class UITextButton;
+class UpdateAvatarPopup;
 
 /// The player as the server knows him: face, name and numbers, the code by which others find him, and whether they may ask to be
 /// his friends.
