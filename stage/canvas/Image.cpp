@@ -78,8 +78,7 @@ Rect Image::Covered() const
     return Rect::Between(box.Center() - half, box.Center() + half);
 }
 
-/// From the sprite's own places, which count from its pivot, into the box,
-/// which shows its whole frame.
+/// From the sprite's own places, which count from its pivot, into the box, which shows its whole frame.
 Matrix Image::FromSprite(const Rect& box) const
 {
     const Vec2 frame = sprite->Size();

@@ -32,7 +32,7 @@ private:
         int halvings, top, width, height;
     };
     std::vector<Band> Bands() const;
-    /// Takes the next band from the bytes.
+    // Both take the next band from the bytes; the first leaves it packed.
     static std::string_view TakeBlock(std::string_view& bytes);
     static void Unpack(std::string_view& bytes, const Band& band, Pixels& into);
 

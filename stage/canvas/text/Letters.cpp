@@ -16,8 +16,7 @@ constexpr int PHASES = 4; // within a pixel, from the left to the right
 /// One letter on the page, with an empty pixel around it.
 struct Cell {
     int16_t x = 0, y = 0, width = 0, height = 0;
-    int16_t left = 0,
-            top = 0; // in pixels from where its base line starts, y downwards
+    int16_t left = 0, top = 0; // in pixels from where its base line starts, y downwards
 };
 
 struct Cut {
@@ -58,8 +57,7 @@ public:
 
     bool IsThere() const { return font; }
     double Height() const { return height; }
-    /// Begins the path on a surface, whose first pixel lies at that place of the
-    /// letter.
+    /// Begins the path on a surface, whose first pixel lies at that place of the letter.
     void Draw(cairo_surface_t* surface, int left, int top, const std::function<void(cairo_t*)>& use) const
     {
         cairo_t* const cairo = cairo_create(surface);
@@ -78,8 +76,7 @@ private:
     cairo_scaled_font_t* font = nullptr;
 };
 
-/// Where its pixels will lie, with an empty one around them. Without a width
-/// there are none.
+/// Where its pixels will lie, with an empty one around them. Without a width there are none.
 Cut MeasureLetter(const LetterPath& path, double edge)
 {
     double left = 0, top = 0, right = 0, bottom = 0;
