@@ -1,5 +1,6 @@
 #include "backend/server/store/Database.h"
 
+#include "backend/server/store/LogCopier.h"
 #include "base/Format.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -106,6 +107,7 @@ struct Database::Inside {
     size_t stepsTaken;
     SQLite::Database database;
     std::unordered_map<std::string, SQLite::Statement> statements;
+    std::optional<LogCopier> copier;
 
     explicit Inside(const std::filesystem::path& file)
         : lock(file), stepsTaken(CountStepsTaken(file)), database(file.string(), SQLite::OPEN_READWRITE)
@@ -128,6 +130,7 @@ Database::Database(const std::filesystem::path& file)
     inside->database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
     for (size_t& step = inside->stepsTaken; step < std::size(SCHEMA_STEPS); ++step)
         inside->database.exec(Format("BEGIN; {0} PRAGMA user_version = {1}; COMMIT", SCHEMA_STEPS[step], step + 1));
+    inside->copier.emplace(file, inside->database.getHandle());
 }
 
 Database::~Database() = default;
