@@ -28,16 +28,13 @@ std::string OpinionTexts::GetLocalizedTopReasons(const std::vector<std::pair<Opi
                                                  std::map<std::string, Color>& opinionColors)
 {
     const size_t count = std::min<size_t>(reasons.size(), 3);
-    std::string text;
+    std::vector<std::string> links;
     opinionColors.clear();
     for (size_t i = 0; i < count; ++i) {
         const std::string& name = EnumExtensions::GetName(reasons[i].first);
         opinionColors[name] = reasons[i].second > 0 ? ColorConstants::green : ColorConstants::red;
-        if (i > 0)
-            text +=
-                i + 1 < count ? LanguageUtils::CommaWithSpace() : Format(" {0} ", Localization::Get("stringtools.typelist.and"));
-        text += RichTextExtension::GetLinkedText(Localization::Get("opinion.reason." + name),
-                                                 std::string(RichTextExtension::OPINION_LINK_NAME) + name);
+        links.push_back(RichTextExtension::GetLinkedText(Localization::Get("opinion.reason." + name),
+                                                         std::string(RichTextExtension::OPINION_LINK_NAME) + name));
     }
-    return text;
+    return LocalizationUtils::GetPrettyList(links);
 }

@@ -44,8 +44,7 @@ std::string LocalizationUtils::GetPrettyList(const std::vector<std::string>& val
     std::string list;
     for (size_t i = 0; i < values.size(); ++i) {
         if (i > 0)
-            list += i + 1 < values.size() ? LanguageUtils::CommaWithSpace()
-                                          : ' ' + Localization::Get("stringtools.typelist.and") + ' ';
+            list += i + 1 < values.size() ? LanguageUtils::CommaWithSpace() : Localization::Get("stringtools.typelist.and");
         list += values[i];
     }
     return list;

@@ -27,7 +27,7 @@ TEST_F(MatchTextsTest, TellWhatACommandDoesAndHowAMatchEnded)
         {GetShortInfo(nullptr), ""},
         {GetShortInfo(&warrior), "Disband " + Localization::Get("unit.names.warrior")},
         {GetShortInfo(&nobody), ""},
-        {GetInfo(&harvest), "Select this tile, then Fruit Harvest, and the city grows"},
+        {GetInfo(&harvest), "Select this tile, then Fruit Harvest, to help the city grow"},
         {GetInfo(&warrior), ""},
         {GetConfirmInfo(&warrior), Localization::Get("actionbox.confirm.info")},
         {GetConfirmInfo(&withOther), breach},
