@@ -27,14 +27,17 @@ void HudReplayControlsBar::RefreshComponents()
     buttonFade = FadeTo(*canvasGroup, isOffered ? 1 : 0, 0.2f);
 }
 
+/// Ends the recap as if it had been watched. What has come since it began is then shown.
 void HudReplayControlsBar::OnSkipReplay()
 {
-    const Ref<ClientBase> client = GameManager::Client();
+    using Result = ClientActionManager::AbortResult;
+    ClientBase* const client = GameManager::Client();
     ClientActionManager* const pump = client ? client->ActionManager() : nullptr;
     if (!pump || client->IsReplay() || pump->IsAborting() || pump->IsSimulating()) return;
-    pump->AbortExecution([client] {
-        if (!client || !client->GetGameState()) return; // the match was left meanwhile
-        client->HasTargetState() ? client->ApplyTargetState() : client->ResetGameState(StateUpdateReason::StateReset);
+    pump->AbortForUpdate([client = Ref(client)](Result result) {
+        if (result == Result::Overtaken || !client) return; // another state has come, or the match is being left
+        client->HasTargetState() ? client->ActionManager()->OnInterruptCommand()
+                                 : client->ResetGameState(StateUpdateReason::StateReset);
         if (const PlayerState* const local = client->GetCurrentLocalPlayer()) ResourceEvents::OnRefreshWallets.Raise(local->Id);
     });
 }

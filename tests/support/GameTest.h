@@ -3,6 +3,7 @@
 #include "client/core/app/Classes.h"
 #include "client/core/app/GameManager.h"
 #include "client/diagnostics/report/EngineLogger.h"
+#include "client/hud/HudReplayControlsBar.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/session/ClientActionManager.h"
@@ -69,6 +70,11 @@ protected:
     {
         GameManager::ReturnToMenu();
         Idle();
+    }
+    /// As its button does.
+    static void SkipRecap()
+    {
+        UIManager::Instance->GetScreen(Screens::Hud)->object.Below<HudReplayControlsBar>(Hidden::Include).front()->OnSkipReplay();
     }
     /// For tests that play long and look at nothing.
     static void RemoveMap() { MapRenderer::Current()->object.Destroy(); }

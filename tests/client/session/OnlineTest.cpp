@@ -1,5 +1,6 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/ui/popups/IconPopup.h"
 #include "logic/match/ResignCommand.h"
 #include "stage/core/Waits.h"
 #include "tests/client/session/SessionTest.h"
@@ -122,6 +123,42 @@ TEST_F(OnlineTest, AReopenedMatchRecapsExactlyWhatWasNotSeen)
     Open();
     EXPECT_TRUE(IsInStep());
     EXPECT_EQ(shown, std::ssize(unseen));
+}
+
+TEST_F(OnlineTest, ASkippedRecapLeadsToTheNewestMoveAndToWhatIsAskedThere)
+{
+    std::vector<Completion> playing;
+    const auto openUntilFirstReaction = [&] {
+        show = [&](const ActionBase&, Completion onComplete) { playing.push_back(onComplete); };
+        ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(id)));
+        RunUntil([&] { return !playing.empty(); });
+        ASSERT_TRUE(Session().IsRecap());
+    };
+    const auto endReaction = [&] {
+        show = nullptr;
+        std::exchange(playing, {}).back()();
+    };
+    Open();
+    PlayTurn();
+    Leave();
+    server->PlayOther(1);
+    openUntilFirstReaction();
+    Session().ReceivePush(server->PlayOther(1));
+    SkipRecap();
+    Session().ReceivePush(server->PlayOther()); // before it has stopped
+    endReaction();
+    EXPECT_TRUE(IsInStep());
+    EXPECT_TRUE(ClientActionManager::CanReceiveCommand(*EndOfTurn(), Match()));
+
+    PlayTurn();
+    Leave();
+    server->PlayOther();
+    server->match.current.AddPendingCommandTrigger({1, 2, CommandTriggerType::PeaceRequest, {}});
+    openUntilFirstReaction();
+    closesQuestions.End();
+    SkipRecap();
+    endReaction();
+    RunUntil([] { return PopupManager::IsPopupShowing<IconPopup>("peaceRequest"); }, 600);
 }
 
 TEST_F(OnlineTest, ASlowResetIsAskedForAgainOnlyLaterAndChangesNothingAfterLeaving)

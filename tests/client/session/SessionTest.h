@@ -85,6 +85,7 @@ protected:
     }
 
     Show show;
+    Subscription closesQuestions;
 
 private:
     struct Reaction : ReactionBase {
@@ -96,5 +97,4 @@ private:
     };
     std::vector<Token> rows;
     Owner ears;
-    Subscription closesQuestions;
 };
