@@ -35,14 +35,16 @@ private:
 
     template<class Envelope> static Task<Envelope> Guard(const std::function<Task<Envelope>()>* call)
     {
+        Envelope failed(ErrorCode::ConnectionError, CONNECTION_FAILED, std::nullopt);
         try {
             co_return co_await (*call)();
         } catch (const Cancelled&) {
             throw;
         } catch (const std::exception& exception) {
+            failed.Cause = std::current_exception();
             if (OnError) OnError(exception);
         }
-        co_return Envelope(ErrorCode::ConnectionError, CONNECTION_FAILED, std::nullopt);
+        co_return failed;
     }
 
     template<class Envelope> static Task<Envelope> EnvelopeOf(Task<DataHttpResponse<Envelope>> request)

@@ -24,9 +24,9 @@ ENUMERATION(ErrorCode, int32_t, None = 0, Success = 1, ConnectionError = 404, In
             CmActionNotAllowed = 10011, CmStateProhibitsOperation = 10012, CmTechnicalError = 10013, CmNotEnabled = 10014,
             // sign-in, found on the device
             LoginFailedAlreadyLoggingIn = 20000, LoginFailedUserHasNotGivenServerConsent = 20001,
-            LoginFailedServerAccessNotSupported = 20002, LoginFailedException = 20003, LoginFailedTeslaInitFailed = 20010,
-            LoginFailedTeslaEnvironmentUnknown = 20011, LoginFailedTeslaGamerException = 20012,
-            LoginFailedTeslaGamerMissing = 20013, LoginFailedSteamTicketNotFound = 20020,
+            LoginFailedServerAccessNotSupported = 20002, LoginFailedException = 20003, LoginFailedServerNotTrusted = 20004,
+            LoginFailedAddressNeedsHttps = 20005, LoginFailedTeslaInitFailed = 20010, LoginFailedTeslaEnvironmentUnknown = 20011,
+            LoginFailedTeslaGamerException = 20012, LoginFailedTeslaGamerMissing = 20013, LoginFailedSteamTicketNotFound = 20020,
             LoginFailedAndroidUISignInRequired = 20030, LoginFailedAndroidUserCanceled = 20031,
             LoginFailedAndroidNotAuthenticated = 20032, LoginFailedAndroidEmptyAuthCode = 20033,
             LoginFailediOSGameCenterNotLoggedIn = 20040, LoginFailediOSFailedException = 20041);

@@ -4,6 +4,7 @@
 #include "backend/records/Marks.h"
 #include "base/Guid.h"
 
+#include <exception>
 #include <optional>
 #include <vector>
 
@@ -22,6 +23,7 @@ template<ServerResponseData T, class Content = T> struct ServerResponse {
     std::optional<std::string> ErrorMessage;
     std::optional<std::string> InnerMessage;
     std::optional<Content> Data;
+    std::exception_ptr Cause; // why no answer has come; it never travels
     FIELDS_OF(ServerResponse, Success, ErrorCode, ErrorMessage, InnerMessage, Data);
 
     ServerResponse() = default;

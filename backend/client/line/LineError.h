@@ -7,6 +7,10 @@
 /// Something did not get through, or what came back is of no use. The text never holds a token.
 class LineError : public std::runtime_error {
 public:
+    // Two that the player can mend. Whoever tells them apart compares the text.
+    static constexpr const char *UNTRUSTED = "The server's certificate is not trusted",
+                                *NEEDS_TLS = "Plain http goes to this machine only";
+
     explicit LineError(const std::string& what, int status = 0) : std::runtime_error(what), Status(status) {}
 
     int Status; // with which the server refused to open the hub, 401 for a token that it does not take; else 0

@@ -170,7 +170,7 @@ void TournamentManager::HandleTournamentError(const Guid& id, const ServerRespon
         }
         return Dialogs::Get(Localization::Get("misc.error.title"), Localization::GetErrorMessage(code), buttons).Show();
     }
-    const bool hasOwnText = (code >= CmParseIntent && code <= CmStateProhibitsOperation) || !response.ErrorMessage;
-    PopupManager::ShowErrorPopup(hasOwnText ? Localization::GetErrorMessage(code)
-                                            : RichTextExtension::Plain(*response.ErrorMessage));
+    const bool hasOwnText = code >= CmParseIntent && code <= CmStateProhibitsOperation;
+    PopupManager::ShowErrorPopup(hasOwnText ? Localization::GetErrorMessage(response)
+                                            : Localization::GetRefusal(code, response.ErrorMessage));
 }

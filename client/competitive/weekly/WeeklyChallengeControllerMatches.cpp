@@ -93,7 +93,7 @@ Task<bool> WeeklyChallengeController::OpenNewGame(Week)
     auto asking = QuennoriaBackendAdapter::Instance().StartWeeklyChallengeHttp({});
     const ServerResponse<WeeklyChallengeStartViewModel> response = co_await asking;
     if (!response.Success) {
-        PopupManager::ShowBackendErrorPopup(response.ErrorMessage.value_or(Localization::GetErrorMessage(response)));
+        PopupManager::ShowBackendErrorPopup(Localization::GetRefusal(response.ErrorCode, response.ErrorMessage));
         co_return false;
     }
     const WeeklyChallengeStartViewModel& start = response.Data.value();

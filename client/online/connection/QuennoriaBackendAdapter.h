@@ -30,6 +30,9 @@ public:
 
     /// Why a sign-in has failed: whether it was silent, the code and the message. Neither holds a credential.
     Event<bool, ErrorCode, const std::string&> OnLoginError;
+    /// The same for the player, once the latest sign-in has failed. Empty where there is nothing better to say than that the server
+    /// cannot be reached.
+    std::string WhyLoginFailed() const;
 
     /// The platform has once said who the player is.
     static bool HasSocialLoginCached();
@@ -97,6 +100,10 @@ private:
         bool silent = false;
         bool showErrorOnFailure = true;
     };
+    struct LoginError {
+        ErrorCode code;
+        std::string message;
+    };
 
     QuennoriaBackendAdapter();
 
@@ -124,6 +131,7 @@ private:
     void RenewToken();
     void FindWayBack();
 
+    std::optional<LoginError> latestLoginError;
     bool isLoggingIn = false;
     bool isTokenOnItsWay = false; // the first part of a sign-in
     bool isLoggingInAgain = false;

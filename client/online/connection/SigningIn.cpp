@@ -1,5 +1,6 @@
 // From the player's consent to an open line. What each platform does for its token stands in PlatformLogins.cpp.
 
+#include "backend/client/line/LineError.h"
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
@@ -7,8 +8,11 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/connection/QuennoriaBackendException.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/online/signin/AccountSecret.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/platform/messaging/IMessagingManager.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/RichTextExtension.h"
 #include "logic/model/bytes/Serialization.h"
 #include "logic/model/players/AvatarExtensions.h"
 #include "stage/core/Waits.h"
@@ -32,6 +36,7 @@ Task<> QuennoriaBackendAdapter::Login(bool connect, bool silent)
         co_return;
     }
     isTokenOnItsWay = true;
+    latestLoginError.reset();
     Token busy([this] { isLoggingIn = isTokenOnItsWay = false; });
     co_await NextFrame();
 
@@ -84,6 +89,14 @@ Task<std::optional<ConnectionStatus>> QuennoriaBackendAdapter::SignInAndConnect(
     co_return IsConnected() ? std::optional(Status::Connected) : std::nullopt;
 }
 
+/// What the player can mend has a code of its own.
+static ErrorCode CodeOf(std::string_view why, ErrorCode otherwise)
+{
+    return why == LineError::UNTRUSTED   ? ErrorCode::LoginFailedServerNotTrusted
+           : why == LineError::NEEDS_TLS ? ErrorCode::LoginFailedAddressNeedsHttps
+                                         : otherwise;
+}
+
 Task<> QuennoriaBackendAdapter::FetchToken(Attempt& attempt)
 {
     ::Log::Info("{0} LoginPlatform", LOG_PREFIX);
@@ -91,9 +104,10 @@ Task<> QuennoriaBackendAdapter::FetchToken(Attempt& attempt)
         const ServerResponse<QuennoriaToken> response = co_await LoginPlatform();
         if (response.Success && !response.Data) throw std::runtime_error("Token not received");
         if (response.Success) co_return;
+        const ErrorCode code = CodeOf(response.Cause ? TextOf(response.Cause) : "", response.ErrorCode);
         const std::string message = response.ErrorMessage.value_or("");
-        SendLoginErrorEvent(attempt.silent, response.ErrorCode, message);
-        ::Log::Warning("{0} Platform login failed: {1} : {2}", LOG_PREFIX, response.ErrorCode, message);
+        SendLoginErrorEvent(attempt.silent, code, message);
+        ::Log::Warning("{0} Platform login failed: {1} : {2}", LOG_PREFIX, code, message);
     } catch (const std::exception& error) {
         ReportFailure("Platform login", error, attempt);
     }
@@ -156,7 +170,7 @@ Task<> QuennoriaBackendAdapter::LoginAgain()
 
 void QuennoriaBackendAdapter::ReportFailure(std::string_view step, const std::exception& error, Attempt& attempt)
 {
-    SendLoginErrorEvent(attempt.silent, ErrorCode::LoginFailedException, error.what());
+    SendLoginErrorEvent(attempt.silent, CodeOf(error.what(), ErrorCode::LoginFailedException), error.what());
     const auto* const known = dynamic_cast<const QuennoriaBackendException*>(&error);
     if (!known) return ::Log::Warning("{0} {1} failed: {2}", LOG_PREFIX, step, error);
     attempt.showErrorOnFailure = known->ShowUserFacingError;
@@ -166,5 +180,20 @@ void QuennoriaBackendAdapter::ReportFailure(std::string_view step, const std::ex
 void QuennoriaBackendAdapter::SendLoginErrorEvent(bool silent, ErrorCode code, const std::string& message)
 {
     GameManager::GetAnalyticsManager().SendEvent("login_error", {{"error_code", code}, {"message", message}, {"silent", silent}});
+    if (code != ErrorCode::LoginFailedAlreadyLoggingIn) latestLoginError = {code, message};
     OnLoginError.Raise(silent, code, message);
+}
+
+std::string QuennoriaBackendAdapter::WhyLoginFailed() const
+{
+    using enum ErrorCode;
+    if (!latestLoginError) return {};
+    const auto& [code, message] = *latestLoginError;
+    const bool isKnown = code >= SubmitFailedBusy && code != LoginFailedException &&
+                         code != LoginFailedUserHasNotGivenServerConsent && code != LoginFailedServerAccessNotSupported;
+    if (!isKnown) return {};
+    const bool isFoundHere = code >= LoginFailedAlreadyLoggingIn;
+    const std::string why = isFoundHere ? Localization::GetErrorMessage(code) : Localization::GetRefusal(code, message);
+    if (code != LoginFailedSteamTicketNotFound) return why;
+    return Format("{0}\n{1}", why, RichTextExtension::Plain(AccountSecret::FileOf(BackendUri.value().Host).string()));
 }

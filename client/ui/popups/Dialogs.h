@@ -15,12 +15,11 @@ void Tell(std::string header, std::string description);
 /// Back, or OK for what cannot be taken back. The action keeps what it speaks of: the popup that asked may show something else by then.
 void Confirm(std::string_view headerKey, std::string_view descriptionKey, std::function<void()> action);
 
-/// Shows the server's message if it has refused, or says that it could not be reached.
+/// Shows why, if the server has refused or could not be reached.
 bool ShowIfRefused(const Response auto& response)
 {
     if (response.Success) return false;
-    const bool hasSpoken = response.ErrorMessage && response.ErrorCode != ErrorCode::ConnectionError;
-    PopupManager::ShowBackendErrorPopup(hasSpoken ? *response.ErrorMessage : Localization::GetErrorMessage(response));
+    PopupManager::ShowBackendErrorPopup(Localization::GetRefusal(response.ErrorCode, response.ErrorMessage));
     return true;
 }
 

@@ -157,6 +157,35 @@ std::string Localization::GetErrorMessage(ErrorCode code, const std::optional<st
                         : Get("error.unknown", RichTextExtension::Plain(message.value_or(EnumText(code))), number);
 }
 
+static bool IsStatusOfHttp(ErrorCode code)
+{
+    return code >= ErrorCode(100) && code < ErrorCode(600) && code != ErrorCode::ConnectionError;
+}
+
+/// In the player's language, if there is a text that reads so in English.
+static std::string Translate(const std::string& sentence)
+{
+    constexpr std::string_view FAMILY = "refusal.";
+    const Terms& english = TermsOf(Localization::LANG_CODE_DEFAULT);
+    for (auto term = english.lower_bound(FAMILY); term != english.end() && term->first.starts_with(FAMILY); ++term)
+        if (term->second == sentence) return Localization::Get(term->first);
+    return RichTextExtension::Plain(sentence);
+}
+
+std::string Localization::GetReason(ErrorCode code, const std::optional<std::string>& sentence)
+{
+    if (IsStatusOfHttp(code)) return GetErrorMessage(ErrorCode::InternalServerError);
+    const bool hasManyReasons = code == ErrorCode::LoginFailed || code == ErrorCode::StateProhibitsOperation;
+    const bool isToldByCode = !hasManyReasons && HaveKey(Format("error.code.{0}", static_cast<int32_t>(code)));
+    return isToldByCode || !sentence ? GetErrorMessage(code) : Translate(*sentence);
+}
+
+std::string Localization::GetRefusal(ErrorCode code, const std::optional<std::string>& sentence)
+{
+    const bool hasSpoken = sentence && code != ErrorCode::ConnectionError && !IsStatusOfHttp(code);
+    return hasSpoken && library.shownCode == LANG_CODE_DEFAULT ? RichTextExtension::Plain(*sentence) : GetReason(code, sentence);
+}
+
 // ---- The language
 
 void Localization::Init()

@@ -59,11 +59,15 @@ public:
 
     /// What happened, and what to do. The message is shown for codes that have no text of their own.
     static std::string GetErrorMessage(ErrorCode code, const std::optional<std::string>& message = {});
-    /// Empty for a success.
+    /// Why the server has refused. Where the code does not tell, it is the server's sentence, in the player's language if
+    /// refusals.json has it. Empty for a success.
     static std::string GetErrorMessage(const Response auto& response)
     {
-        return response.Success ? "" : GetErrorMessage(response.ErrorCode, response.ErrorMessage);
+        return response.Success ? "" : GetReason(response.ErrorCode, response.ErrorMessage);
     }
+    static std::string GetReason(ErrorCode code, const std::optional<std::string>& sentence);
+    /// The same for where the server speaks for itself: in English in its own words.
+    static std::string GetRefusal(ErrorCode code, const std::optional<std::string>& sentence);
 
     static inline bool warnOnMissingKey = false;
     static inline Event<std::string_view> OnMissingKey;

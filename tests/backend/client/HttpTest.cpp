@@ -167,7 +167,7 @@ TEST_F(Http, ATokenGoesOnlyWhereItIsSafe)
             EXPECT_TRUE(Finish(secure.SetFCMToken(std::string(100'000, 'x'))).Success);
         } else {
             EXPECT_THROW(Finish(secure.Connect()), LineError);
-            EXPECT_THAT(errors.back(), HasSubstr("not secure"));
+            EXPECT_EQ(errors.back(), LineError::UNTRUSTED);
             EXPECT_EQ(server->Requests().size(), 0u);
         }
     }
@@ -175,7 +175,7 @@ TEST_F(Http, ATokenGoesOnlyWhereItIsSafe)
 
     RecordingAdapter plain("http://192.0.2.1");
     Finish(plain.WhoAmI());
-    EXPECT_EQ(errors.back(), "Plain http goes to this machine only");
+    EXPECT_EQ(errors.back(), LineError::NEEDS_TLS);
 
     SignIn(R"(a\r\nInjected: yes)");
     EXPECT_FALSE(Finish(adapter.WhoAmI()).Success);

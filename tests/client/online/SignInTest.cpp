@@ -104,6 +104,7 @@ TEST_F(SigningIn, ADamagedSecretIsNeverReplacedAndEachHostHasItsOwn)
         ReplaceFile(SecretFile(), damaged);
         Login();
         EXPECT_THAT(std::exchange(errors, {}), ElementsAre(ErrorCode::LoginFailedSteamTicketNotFound));
+        EXPECT_THAT(Backend().WhyLoginFailed(), testing::HasSubstr(SecretFile().string()));
         EXPECT_EQ(ReadFile(SecretFile()), damaged);
     }
     remove_all(SecretFile().parent_path());
@@ -111,6 +112,21 @@ TEST_F(SigningIn, ADamagedSecretIsNeverReplacedAndEachHostHasItsOwn)
     Login();
     EXPECT_THAT(errors, ElementsAre(ErrorCode::LoginFailedSteamTicketNotFound));
     EXPECT_THAT(line.Tokens(), testing::IsEmpty());
+}
+
+TEST_F(SigningIn, WhatThePlayerCanMendIsSaidUntilTheNextAttempt)
+{
+    Listen();
+    SettingsUtils::HasServerConsent.Set(true);
+    Backend().UseBackendUri(Uri("http://192.0.2.1"));
+    Login();
+    EXPECT_THAT(errors, ElementsAre(ErrorCode::LoginFailedAddressNeedsHttps));
+    EXPECT_EQ(Backend().WhyLoginFailed(), Localization::GetErrorMessage(ErrorCode::LoginFailedAddressNeedsHttps));
+    Backend().UseBackendUri(Uri(line.Address()));
+    server.Stop();
+    Login();
+    EXPECT_EQ(Backend().WhyLoginFailed(), "");
+    ForgiveLineErrors();
 }
 
 TEST_F(SigningIn, GamesThatBeginTogetherShareOneSecretAndACopiedOneIsMadePrivate)

@@ -1,5 +1,7 @@
 #include "tools/textcheck/check/TextCheck.h"
 
+TEST(TextCheck, TheGameHasAllItsTexts) { EXPECT_THAT(TextCheck::OfTheGame().Complaints(), testing::IsEmpty()); }
+
 TEST(TextCheck, NamesEachFaultAndNothingElse)
 {
     struct Case {
@@ -19,24 +21,35 @@ TEST(TextCheck, NamesEachFaultAndNothingElse)
         {"de/a.json", R"({"menu.play": "<b>{0}</b> < 3"})", nullptr},
         {"de/a.json", R"({"menu.play": "Play {0}"})", "de/a.json:1: menu.play is still English"},
         {"de/a.json", R"({"menu.size.small": "Small"})", nullptr},
-        {"de/a.json", R"({"language": "Deutsch", "menu.play": "{0}"})", "de/a.json: menu.size.small is missing"},
-        {"families", "menu.size.* each names Size", "families:2: menu.size.huge has no English text"},
-        {"families", "* some list a", "families:2: no family is a bare *"},
+        {"de/a.json", R"({"language": "Deutsch", "menu.play": "{0}", "menu.no.late": "Zu."})",
+         "de/a.json: menu.size.small is missing"},
+        {"families", "menu.size.* each names Size", "families:3: menu.size.huge has no English text"},
+        {"families", "* some list a", "families:3: no family is a bare *"},
+        {"server.cpp", "Refuse(ErrorCode::Late, \"Too late.\");\nRefuse(ErrorCode::Early, \"Early.\");", nullptr},
+        {"server.cpp", "\nRefuse(ErrorCode::Late, given.value_or(\"So \"\n  \"late.\"));",
+         "server.cpp:2: no menu.no.* reads \"So late.\""},
+        {"server.cpp",
+         "void Ask(bool is, Text why)\n{\n  if (!is) Refuse(ErrorCode::Late, why);\n}\nvoid Go()\n{\n  Ask(1, \"No.\");\n}",
+         "server.cpp:7: no menu.no.* reads \"No.\""},
+        {"server.cpp", "Refuse(ErrorCode::Late, why);", "server.cpp:1: no menu.no.* reads \"\""},
     };
     for (const auto& [file, content, complaint] : cases) {
         TextCheck check{
             .sources = {{"a.cpp",
                          "ENUMERATION(Size, int, Small, Huge);\nGet(\"menu.play\", Get(\"menu.size.{0}\"), \"language\");"}},
-            .english = {{"en/a.json", R"({"language": "English", "menu.play": "Play {0}", "menu.size.small": "Small"})"}},
+            .server = {{"late.cpp", "Refuse(ErrorCode::Late, \"Too late.\");"}},
+            .english = {{"en/a.json", R"({"language": "English", "menu.play": "Play {0}", "menu.size.small": "Small",
+                                          "menu.no.late": "Too late."})"}},
             .names = {{"names.txt", "Quennoria\n"}, {"de/names.txt", "Small\n"}, {"fr/names.txt", "Play\n"}},
             .familiesFile = "families",
-            .families = "menu.size.* some names Size\n"};
+            .families = "menu.size.* some names Size\nmenu.no.* each refusals Late\n"};
         const std::string name = file;
         if (name == "families")
             check.families += content;
         else
             (name.starts_with("en/")   ? check.english
              : name.starts_with("de/") ? check.translations
+             : name == "server.cpp"    ? check.server
                                        : check.sources)[name] = content;
         EXPECT_EQ(check.Complaints(), complaint ? std::vector<std::string>{complaint} : std::vector<std::string>()) << content;
     }

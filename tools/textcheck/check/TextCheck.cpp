@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/Text.h"
+#include "tools/textcheck/check/Refusals.h"
 
 #include <fnmatch.h>
 #include <nlohmann/json.hpp>
@@ -243,7 +244,23 @@ private:
         return std::nullopt;
     }
 
-    /// PATTERN each|some list WORD… | names ENUMERATION | numbers ENUMERATION | rules, and perhaps: except WORD…
+    /// Such a text is found by its English words, so these have to be those of the server.
+    void UseRefusals(const std::string& pattern, const std::set<std::string>& codes)
+    {
+        for (const auto& [file, content] : given.server)
+            for (const auto& [sentence, at] : RefusalsIn(content, codes)) {
+                const auto isIt = [&](const auto& term) { return term.second.text == sentence && Matches(pattern, term.first); };
+                const auto term = std::ranges::find_if(english, isIt);
+                if (term == english.end())
+                    Complain(PlaceIn(file, content, at), "no {0} reads \"{1}\"", pattern, sentence);
+                else {
+                    members.insert(term->first);
+                    used.insert(term->first);
+                }
+            }
+    }
+
+    /// PATTERN each|some list WORD… | names ENUMERATION | numbers ENUMERATION | rules | refusals CODE…, and perhaps: except WORD…
     void ReadFamily(const std::string& line, const std::string& place)
     {
         std::istringstream reader(line.substr(0, line.find('#')));
@@ -267,7 +284,9 @@ private:
         if (kind == "rules") {
             for (const std::string& key : given.keysOfRules)
                 if (Matches(pattern, key)) add(key);
-        } else if (kind == "list")
+        } else if (kind == "refusals")
+            UseRefusals(pattern, {words.begin() + 3, words.end()});
+        else if (kind == "list")
             std::for_each(words.begin() + 3, words.end(), fill);
         else if (const auto names = FindEnumeration(words.back()); names && (kind == "names" || kind == "numbers"))
             for (const EnumNames::Entry& entry : names->Entries())

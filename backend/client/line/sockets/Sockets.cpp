@@ -216,7 +216,7 @@ private:
     void Connect(const Uri& server, NetworkThread::Places places)
     {
         if (!server.IsSecure) std::erase_if(places, [](const Tcp::endpoint& place) { return !place.address().is_loopback(); });
-        if (places.empty()) return Finish("Plain http goes to this machine only");
+        if (places.empty()) return Finish(LineError::NEEDS_TLS);
         const auto self = shared_from_this();
         // A server's first address may lead nowhere, as IPv6 does at many a home, and its next one be fine.
         const TimeSpan share(patience.Ticks() / std::ssize(places));
@@ -242,7 +242,10 @@ private:
         asio::ip::make_address(host, isName);
         if (isName) SSL_set_tlsext_host_name(tls->native_handle(), host.c_str());
         tls->async_handshake(asio::ssl::stream_base::client, [self = shared_from_this()](SocketError error) {
-            self->Finish(error ? "The connection is not secure: " + error.message() : "");
+            if (!error) return self->Finish("");
+            const bool isUntrusted = error.category() == asio::error::get_ssl_category() &&
+                                     ERR_GET_REASON(static_cast<uint32_t>(error.value())) == SSL_R_CERTIFICATE_VERIFY_FAILED;
+            self->Finish(isUntrusted ? LineError::UNTRUSTED : "The connection is not secure: " + error.message());
         });
     }
     void Finish(const std::string& failure)

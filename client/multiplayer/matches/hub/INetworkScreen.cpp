@@ -29,7 +29,8 @@ void NetworkScreenHelpers::AddMultiplayerLoadingMessage(INetworkScreen& networkS
     if (!GameManager::IsNetworkEnabled())
         networkScreen.AddInfoRow().GreetAlone(Localization::Get("onlineview.loaderror"));
     else if (status == ConnectionFailed || status == Disconnected) {
-        networkScreen.AddInfoRow().GreetAlone(Localization::Get("onlineview.loaderror"));
+        const std::string why = QuennoriaBackendAdapter::Instance().WhyLoginFailed();
+        networkScreen.AddInfoRow().GreetAlone(why.empty() ? Localization::Get("onlineview.loaderror") : why);
         networkScreen.AddButtonRow(Localization::Get("buttons.reconnect"), [&networkScreen](int id, const Pointer* pointer) {
             networkScreen.OnReconnectBackendAsync(id, pointer);
         });

@@ -90,6 +90,32 @@ TEST_F(TextTest, ReadsAsThePlayerExpects)
     EXPECT_EQ(log.lines.size(), 1u);
 }
 
+TEST_F(TextTest, ARefusalGivesItsReasonInThePlayersLanguage)
+{
+    using enum ErrorCode;
+    struct Case {
+        ErrorCode code;
+        const char *sentence, *english, *spanish; // what is read: a key, or else the words themselves
+    };
+    const Case cases[] = {
+        {ConnectionError, "Connection to server failed", "error.code.404", "error.code.404"},
+        {ErrorCode(401), "Unauthorized", "error.code.500", "error.code.500"},
+        {GameNotFound, "There is no such match.", "There is no such match.", "error.code.1005"},
+        {GameNotFound, nullptr, "error.code.1005", "error.code.1005"},
+        {StateProhibitsOperation, "Accept the invitation first.", "refusal.lobby.accept", "refusal.lobby.accept"},
+        {StateProhibitsOperation, "Back at <b>noon</b>", "Back at ＜b＞noon＜/b＞", "Back at ＜b＞noon＜/b＞"},
+        {CmUnknown, "No idea", "No idea", "No idea"},
+    };
+    for (const char* const language : {"en", "es-MX"}) {
+        Localization::SetCurrentLanguageFromCode(language);
+        for (const auto& [code, sentence, english, spanish] : cases) {
+            const std::optional<std::string> said = sentence ? std::optional<std::string>(sentence) : std::nullopt;
+            const std::string read = Localization::Language().code == "en" ? english : spanish;
+            EXPECT_EQ(Localization::GetRefusal(code, said), Localization::HaveKey(read) ? Localization::Get(read) : read);
+        }
+    }
+}
+
 TEST_F(TextTest, FindsTheNearestLanguage)
 {
     const std::array<const char*, 3> cases[] = {{"ja-JP", "ja", "ja-JP"}, {"pt-PT", "en", "en-US"}, {"8", "es-MX", "es-MX"},
