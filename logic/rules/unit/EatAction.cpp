@@ -4,17 +4,19 @@
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/paths/PathFinder.h"
+#include "logic/queries/TileDataExtensions.h"
 #include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/consequences/ActionUtils.h"
 #include "logic/score/IncreaseScoreAction.h"
 #include "logic/score/ScoreSheet.h"
 
-/// The place for the new part: as far behind the unit as can be.
+/// The place for the new part: as far behind the unit as can be. It never is a port, from which it would sail off by itself.
 static TileData* FindTileBehind(GameState& gameState, const UnitState& unit)
 {
     for (const GridDirection direction : GridDirections::FanFrom(GridDirections::Opposite(unit.direction))) {
         TileData* tile = MapDataExtensions::GetTile(gameState.Map, unit.coordinates + GridDirections::ToCoordinates(direction));
-        if (tile && !tile->unit && !PathFinder::GetPath(gameState, unit.coordinates, tile->coordinates, 1, unit).empty())
+        if (tile && !tile->unit && !TileDataExtensions::HasEmbarkImprovement(*tile, gameState) &&
+            !PathFinder::GetPath(gameState, unit.coordinates, tile->coordinates, 1, unit).empty())
             return tile;
     }
     return nullptr;

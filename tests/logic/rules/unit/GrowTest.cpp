@@ -243,9 +243,12 @@ TEST(Eat, GrowsBehind)
     EXPECT_EQ(ActionNames(match), "IncreaseScore1");
     EXPECT_EQ(Do<EatAction>(match, 1, head.id).Coordinates, WorldCoordinates(0, 0)) << "one step clockwise before the others";
 
-    TestMatch narrow({"w1+centipede w"});
-    Do<EatAction>(narrow, 1, 1u);
-    EXPECT_EQ(ActionNames(narrow), "") << "there is no ground to grow on";
+    for (const char* row : {"w1+centipede w", "f1+centipede w1/port"}) {
+        TestMatch narrow({row});
+        narrow.Player(1).availableTech.push_back(TechData::Type::Fishing);
+        Do<EatAction>(narrow, 1, 1u);
+        EXPECT_EQ(ActionNames(narrow), "") << "there is no ground to grow on: " << row;
+    }
 }
 
 } // namespace grow_test
