@@ -160,6 +160,9 @@ GridDirection TileData::GetPossibleBridgeDirection(const GameState& state, const
 
 GridDirection TileData::GetNonAllowedBridgeDirection(const GameState& state, const PlayerState& player) const
 {
+    // One that stands never turns, whatever becomes of the shores.
+    if (HasImprovement(ImprovementData::Type::Bridge))
+        return improvement->GetIsBridgeHorizontal() ? GridDirection::N : GridDirection::E;
     switch (GetPossibleBridgeDirection(state, player)) {
     case GridDirection::N:
         return GridDirection::E;

@@ -57,6 +57,16 @@ TEST(Paths, EnterABridgeAlongItsAxis)
     EXPECT_EQ(PathFinder::GetPath(match, {1, 0}, {1, 2}, 3, *rider.unit), (Places{{1, 2}, {1, 1}, {1, 0}}));
 }
 
+TEST(Paths, CrossABridgeThatFrostHasPassed)
+{
+    TestMatch match({"w i w", "f w/bridge f", "w i w"});
+    match.AddPlayer(1);
+    match.Tile(1, 1).improvement->SetIsBridgeHorizontal(true);
+    const UnitState& rider = match.AddUnit(1, UnitData::Type::Rider, 0, 1);
+    EXPECT_EQ(PathFinder::GetPath(match, {0, 1}, {2, 1}, 3, rider), (Places{{2, 1}, {1, 1}, {0, 1}}));
+    EXPECT_TRUE(PathFinder::GetPath(match, {1, 0}, {1, 1}, 1, rider).empty()) << "its picture lies as before";
+}
+
 TEST(Paths, WaitForTheSlowestPart)
 {
     TestMatch match(Fields(5));
