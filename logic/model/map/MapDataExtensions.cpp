@@ -103,26 +103,41 @@ int32_t MapDataExtensions::GetCityPotential(const GameState& state, const TileDa
 
 // ---- Names of cities
 
-static int32_t CityNameSeed(const GameState& state, WorldCoordinates c)
+template<class... Keys> static int32_t CityNameSeed(const GameState& state, Keys... keys)
 {
-    return state.RandomHash().Range(0, std::numeric_limits<int32_t>::max(), c.x, c.y);
+    return state.RandomHash().Range(0, std::numeric_limits<int32_t>::max(), keys...);
+}
+
+static bool HasOtherCityNamed(const MapData& map, std::string_view name, WorldCoordinates coordinates)
+{
+    return std::ranges::any_of(map.tiles, [&](const TileData& tile) {
+        return tile.HasImprovement(ImprovementData::Type::City) && tile.improvement->name == name &&
+               tile.coordinates != coordinates;
+    });
 }
 
 std::string MapDataExtensions::GenerateCityName(const GameState& state, WorldCoordinates coordinates, const TribeData& tribe,
                                                 SkinType skin)
 {
-    return QuenLanguage::MakeWord(state.Version, tribe.type(), skin, 0, CityNameSeed(state, coordinates));
+    constexpr int32_t MOST_WORDS = 20; // a language may have fewer than there are cities
+    int32_t seed = CityNameSeed(state, coordinates.x, coordinates.y);
+    std::string name = QuenLanguage::MakeWord(state.Version, tribe.type(), skin, 0, seed);
+    for (int32_t words = 1; words < MOST_WORDS && HasOtherCityNamed(state.Map, name, coordinates); ++words) {
+        seed = CityNameSeed(state, seed);
+        name = QuenLanguage::MakeWord(state.Version, tribe.type(), skin, 0, seed);
+    }
+    return name;
 }
 
 std::string MapDataExtensions::GenerateCityName(const GameState& state, WorldCoordinates coordinates, std::string_view language)
 {
     constexpr int32_t MOST_SYLLABLES = 100; // a language may have none that a name can begin with
     const std::vector<std::string> syllables = Split(language, ',');
-    int32_t number = CityNameSeed(state, coordinates);
+    int32_t number = CityNameSeed(state, coordinates.x, coordinates.y);
     const size_t length = number % 5 + 3;
     std::string name;
     for (int32_t i = 0; i < MOST_SYLLABLES && CountLetters(name) < length; ++i) {
-        number = state.RandomHash().Range(0, std::numeric_limits<int32_t>::max(), number);
+        number = CityNameSeed(state, number);
         name += syllables[number % syllables.size()];
         if (name.starts_with(' ') || name.starts_with('-')) name.clear();
     }

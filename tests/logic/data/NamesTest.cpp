@@ -30,6 +30,20 @@ TEST_F(Names, AreTheSameEverywhere)
     EXPECT_EQ(MapDataExtensions::GenerateCityName(match, {3, 4}, ovaro, SkinType::Ranger), "Nerusa");
 }
 
+TEST_F(Names, TellCitiesApart)
+{
+    // The tribe has twelve words.
+    TestMatch match({"f/city f/city f/city f/city f/city f/city f/city"});
+    const TribeData& ovaro = data.GetTribeData(TribeData::Type::Ovaro);
+    std::set<std::string> names;
+    for (TileData& tile : match.Map.tiles) {
+        const auto name = [&] { return MapDataExtensions::GenerateCityName(match, tile.coordinates, ovaro, SkinType::Default); };
+        tile.improvement->name = name();
+        EXPECT_TRUE(names.insert(tile.improvement->name).second) << tile.improvement->name;
+        EXPECT_EQ(name(), tile.improvement->name) << "its own name is free";
+    }
+}
+
 TEST_F(Names, HaveTheSoundOfTheirTribe)
 {
     const auto isMadeOf = [](std::string_view word, const std::vector<std::string>& syllables) {

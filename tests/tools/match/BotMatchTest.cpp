@@ -34,6 +34,10 @@ TEST_F(BotMatch, ComesToAnEndEverywhere)
         const PlayerState* winner = nullptr;
         EXPECT_TRUE(match.TryGetWinner(winner));
         EXPECT_THAT(journal.entries, ::testing::IsEmpty());
+        std::set<std::string> names;
+        for (const TileData& tile : match.Map.tiles)
+            if (tile.HasImprovement(ImprovementData::Type::City) && !tile.improvement->name.empty())
+                EXPECT_TRUE(names.insert(tile.improvement->name).second) << "two cities are called " << tile.improvement->name;
     }
 }
 
