@@ -40,10 +40,11 @@ MapGenerator::Search MapGenerator::Generate(GameState& state, const MapGenerator
     };
     Search search;
     int32_t i = 0, lastSeed = -1;
+    int32_t leastLocked = std::numeric_limits<int32_t>::max();
     for (; i < attempts; ++i) {
         ++search.attempts;
         lastSeed = DrawSeed();
-        Fairness fairness{-1000, false};
+        Fairness fairness{-1000, 0};
         try {
             GenerateInternal(lastSeed, state, settings);
             fairness = RateCapitals(state);
@@ -59,14 +60,17 @@ MapGenerator::Search MapGenerator::Generate(GameState& state, const MapGenerator
         }
         Log::Spam("{0} Map inequality is {3}/{4} Attempt {1}/{2}", LOG_PREFIX, i, attempts, fairness.inequality,
                   settings.equalityLimit);
-        if (fairness.inequality < search.inequality) {
+        // A world that shuts somebody in is only better than none.
+        if (std::pair(fairness.lockedCapitals, fairness.inequality) < std::pair(leastLocked, search.inequality)) {
+            leastLocked = fairness.lockedCapitals;
             search.inequality = fairness.inequality;
             search.chosenAttempt = i;
             search.chosenSeed = lastSeed;
         }
-        if (fairness.inequality < settings.equalityLimit) break;
-        // A player who can't take a step is worth looking for another world, though this one is better than none.
-        if (fairness.hasLockedCapital) tryOnceMore();
+        if (fairness.lockedCapitals > 0)
+            tryOnceMore();
+        else if (fairness.inequality < settings.equalityLimit)
+            break;
     }
 
     if (attempts == 1) search.chosenSeed = lastSeed;

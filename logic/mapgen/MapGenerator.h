@@ -18,7 +18,7 @@ struct TileData;
 struct WorldContinent;
 
 /// Fills the empty map of a new match: land and sea, climates, capitals, villages, resources, ruins. It tries several worlds and
-/// keeps the fairest.
+/// keeps the fairest of those that everybody can leave their capital in.
 ///
 ///     MapGenerator().Generate(gameState, gameState.Settings.GetMapGeneratorSettings());
 class MapGenerator {
@@ -43,6 +43,7 @@ public:
         float rating = 0;
         int32_t walkable = 0; // tiles that are nobody's or the player's
         int32_t enemy = 0;
+        bool isLocked = false;                                     // not a step to take, or an island that one may never leave
         std::vector<std::pair<WorldCoordinates, int32_t>> visited; // with the steps; 0 is closed, or the capital itself
     };
 
@@ -94,7 +95,7 @@ private:
     using Noise = std::vector<float>;     // for each tile
     struct Fairness {
         float inequality;
-        bool hasLockedCapital; // somebody can't take a single step
+        int32_t lockedCapitals;
     };
 
     int32_t DrawSeed();

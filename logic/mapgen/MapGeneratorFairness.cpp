@@ -17,6 +17,24 @@ static float RateFinds(const TileData& tile, float steps)
     return 0;
 }
 
+/// Without water beside the capital no port can be built, and without another city on its island no border ever reaches the sea.
+/// Mountains and whatever else is closed at first can be walked later.
+static bool IsShutIn(const TileData& capital, const MapData& map)
+{
+    if (std::ranges::any_of(MapDataExtensions::GetTileNeighbors(map, capital.coordinates), &TileData::IsWater)) return false;
+    std::vector<const TileData*> island{&capital};
+    std::vector<bool> isVisited(map.tiles.size());
+    isVisited[capital.coordinates.ToIndex(map.width)] = true;
+    for (size_t i = 0; i < island.size(); ++i)
+        for (const TileData* neighbor : MapDataExtensions::GetTileNeighbors(map, island[i]->coordinates)) {
+            if (neighbor->IsWater() || isVisited[neighbor->coordinates.ToIndex(map.width)]) continue;
+            if (neighbor->HasImprovement(ImprovementData::Type::City)) return false;
+            isVisited[neighbor->coordinates.ToIndex(map.width)] = true;
+            island.push_back(neighbor);
+        }
+    return true;
+}
+
 MapGenerator::CityRating MapGenerator::GetCityRating(const TileData& tile, const GameState& state,
                                                      const PlayerState* owningPlayer)
 {
@@ -58,6 +76,7 @@ MapGenerator::CityRating MapGenerator::GetCityRating(const TileData& tile, const
         result.rating -= 90;
     else if (result.walkable <= 3)
         result.rating += static_cast<float>((4 - result.walkable) * -9);
+    result.isLocked = result.walkable == 0 || IsShutIn(tile, state.Map);
     return result;
 }
 
@@ -65,21 +84,21 @@ MapGenerator::Fairness MapGenerator::RateCapitals(const GameState& state)
 {
     constexpr float UNPLAYABLE = -1000;
     float lowest = std::numeric_limits<float>::max(), highest = std::numeric_limits<float>::lowest();
-    bool hasLockedCapital = false;
+    int32_t lockedCapitals = 0;
     for (const PlayerState& player : state.PlayerStates) {
         if (player.Id == PlayerState::NATURE_PLAYER_ID) continue;
         const TileData* capital = MapDataExtensions::GetTile(state.Map, player.startTile);
         if (!capital || !capital->HasImprovement(ImprovementData::Type::City) || capital->owner != player.Id)
-            return {UNPLAYABLE, false};
+            return {UNPLAYABLE, 0};
         const CityRating rating = GetCityRating(*capital, state, &player);
         lowest = std::min(lowest, rating.rating);
         highest = std::max(highest, rating.rating);
-        hasLockedCapital |= rating.walkable == 0;
+        lockedCapitals += rating.isLocked;
     }
     if (lowest <= 0) lowest = 0.001f;
     const float inequality = highest / lowest;
     Log::Spam("Map Inequality {0}, highest {1}, lowest {2}", inequality, highest, lowest);
-    return {inequality, hasLockedCapital};
+    return {inequality, lockedCapitals};
 }
 
 float MapGenerator::GetInequality(const GameState& state) { return RateCapitals(state).inequality; }

@@ -97,7 +97,7 @@ double World::LandShare() const
 
 bool World::HasLockedCapital() const
 {
-    return std::ranges::any_of(Players(), [&](const PlayerState* player) { return Rate(*player).walkable == 0; });
+    return std::ranges::any_of(Players(), [&](const PlayerState* player) { return Rate(*player).isLocked; });
 }
 
 // ---- Faults

@@ -4,6 +4,14 @@
 
 namespace fairness_test {
 
+static bool HasLockedCapital(const World& world)
+{
+    return std::ranges::any_of(world.PlayerStates, [&](const PlayerState& player) {
+        const TileData* capital = MapDataExtensions::GetTile(world.Map, player.startTile);
+        return capital && MapGenerator::GetCityRating(*capital, world, &player).isLocked;
+    });
+}
+
 TEST(FairnessTest, RatesWhatLiesWithinFourSteps)
 {
     // The tribe can't climb yet.
@@ -23,6 +31,21 @@ TEST(FairnessTest, RatesWhatLiesWithinFourSteps)
     EXPECT_FLOAT_EQ(MapGenerator::GetCityRating(match.Tile(1, 1), match, &match.Player(1)).rating, 10) << "no way out";
 }
 
+TEST(FairnessTest, KnowsWhoMayNeverGetAway)
+{
+    struct Case {
+        std::vector<std::string> map;
+        bool isLocked;
+    };
+    for (const Case& c : {Case{{"f f f w f/city", "f f1/city f w f", "f f m w f"}, true},  //
+                          Case{{"f f f w f/city", "f f1/city w w f", "f f m w f"}, false}, // room for a port
+                          Case{{"f f f w f", "f f1/city f w f", "f f m m f/city"}, false}, // a way over the mountains
+                          Case{{"m m m w", "m f1/city m f/city", "m m m w"}, true}}) {     // not a step to take
+        TestMatch match(c.map);
+        EXPECT_EQ(MapGenerator::GetCityRating(match.Tile(1, 1), match, &match.Player(1)).isLocked, c.isLocked) << c.map[1];
+    }
+}
+
 TEST(FairnessTest, RefusesAWorldWithoutACapital)
 {
     World world(MapPreset::Pangea, 14, 3);
@@ -38,14 +61,14 @@ TEST(SearchTest, KeepsTheFairestWorld)
     world.settings.equalityLimit = 0; // none is good enough
     SubtractiveRandom seeds(5), sameSeeds(5);
     const MapGenerator::Search search = MapGenerator(&seeds).Generate(world, world.settings);
-    EXPECT_GE(search.attempts, 15) << "one more for each world in which somebody can't take a step";
+    EXPECT_GE(search.attempts, 15) << "one more for each world that shuts somebody in";
+    EXPECT_FALSE(HasLockedCapital(world));
     EXPECT_FLOAT_EQ(MapGenerator::GetInequality(world), search.inequality);
     for (int32_t attempt = 0; attempt < search.attempts; ++attempt) {
         World other(MapPreset::Pangea, 14, 4);
         const int32_t seed = sameSeeds.Next();
         other.Make(seed);
-        const float inequality = MapGenerator::GetInequality(other);
-        EXPECT_GE(inequality, search.inequality);
+        if (!HasLockedCapital(other)) EXPECT_GE(MapGenerator::GetInequality(other), search.inequality);
         if (attempt == search.chosenAttempt) EXPECT_EQ(seed, search.chosenSeed);
     }
     for (const PlayerState& player : world.PlayerStates) EXPECT_EQ(player.score > 0, player.Id != PlayerState::NATURE_PLAYER_ID);
@@ -92,21 +115,22 @@ TEST(SearchTest, FailsForAnUnknownTribe)
     EXPECT_THROW(empty.Make(1), std::exception);
 }
 
-/// Where a continent has no village left for a capital, that ends up on a lone tile in the sea. Hardly anybody should start there.
+/// Where a continent has no village left for a capital, that ends up on a lone tile in the sea; and many islands have no port.
+/// Nobody should start there as long as there is another world.
 TEST(SearchTest, AvoidsCapitalsWithoutAWayOut)
 {
-    constexpr int32_t WORLDS = 300;
-    int32_t locked = 0;
-    SubtractiveRandom seeds(1);
-    World world(MapPreset::Continents, 18, 9);
-    for (int32_t i = 0; i < WORLDS; ++i) {
-        MapGenerator(&seeds).Generate(world, world.settings);
-        locked += std::ranges::any_of(world.PlayerStates, [&](const PlayerState& player) {
-            const TileData* capital = MapDataExtensions::GetTile(world.Map, player.startTile);
-            return capital && MapGenerator::GetCityRating(*capital, world, &player).walkable == 0;
-        });
-    }
-    EXPECT_LT(locked, WORLDS / 10);
+    const auto count = [](MapPreset preset, uint16_t size, int32_t players, int32_t worlds) {
+        int32_t locked = 0;
+        SubtractiveRandom seeds(1);
+        World world(preset, size, players);
+        for (int32_t i = 0; i < worlds; ++i) {
+            MapGenerator(&seeds).Generate(world, world.settings);
+            locked += HasLockedCapital(world);
+        }
+        return locked;
+    };
+    EXPECT_LT(count(MapPreset::Continents, 18, 9, 300), 30);
+    EXPECT_EQ(count(MapPreset::WaterWorld, 16, 4, 100), 0);
 }
 
 } // namespace fairness_test
