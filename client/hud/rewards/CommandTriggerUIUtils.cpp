@@ -71,7 +71,7 @@ static void ShowPeacePopup(const CommandTrigger& trigger)
 /// It ends with the pump.
 static Task<> BringPeaceOffer(ClientActionManager&, CommandTrigger trigger, WorldCoordinates capital)
 {
-    co_await Story::Reveal(GameManager::LocalPlayer()->Id, capital);
+    co_await Story::Reveal(capital);
     if (IsStillAsked(trigger)) ShowPeacePopup(trigger);
 }
 

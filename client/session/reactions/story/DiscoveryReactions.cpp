@@ -106,7 +106,7 @@ private:
     {
         const Unit* const spy = ReactionUtils::UnitOnSeenTile(action.Origin);
         if (!spy || spy->IsInvisibleForLocalPlayer()) co_return;
-        co_await Story::Reveal(GameManager::LocalPlayer()->Id, action.Target);
+        co_await Story::Reveal(action.Target);
         co_await Strike();
         if (MapRenderer* const map = MapRenderer::Current()) map->ReRenderAllTiles();
     }
@@ -136,7 +136,7 @@ private:
             co_return;
         }
         const int32_t loot = TileDataExtensions::CalculateRawProduction(*city->Data(), Story::Match());
-        co_await Story::Reveal(GameManager::LocalPlayer()->Id, action.Coordinates);
+        co_await Story::Reveal(action.Coordinates);
         if (Story::IsSpectating()) co_return;
         if (isAttacker) {
             co_await Story::Pause(300);

@@ -36,7 +36,7 @@ private:
             co_await Story::Pause(500);
         } else if (GameManager::IsPlayerViewing(opponent)) {
             ShowWar(opponent);
-            co_await Story::Reveal(actor, PlayerExtensions::GetCurrentCapitalCoordinates(Story::Player(actor), Story::Match()));
+            co_await Story::Reveal(PlayerExtensions::GetCurrentCapitalCoordinates(Story::Player(actor), Story::Match()));
             co_await TellOpponent();
         } else if (Story::HearsOf(actor, opponent)) {
             AnnounceBetween(opponent, actor);
@@ -87,7 +87,7 @@ private:
         ResourceManager::IncomeChanged(opponent);
         Story::RenderCapitals(opponent, actor);
         if (!GameManager::IsPlayerViewing(actor) && !GameManager::IsPlayerViewing(opponent)) co_return;
-        co_await Story::Reveal(actor, Story::Player(opponent).startTile);
+        co_await Story::Reveal(Story::Player(opponent).startTile);
         ShowFire();
 
         const std::string title = Localization::Get("diplomacy.destroyedembassy.title");

@@ -120,7 +120,7 @@ private:
             co_return;
         }
         if (UIManager::Instance->CurrentScreen() == Screens::StatsScreen) UIManager::Instance->OnBack();
-        co_await Story::Reveal(guest, capital);
+        co_await Story::Reveal(capital);
         ResourceManager::RemoveResourceOfType(guest, WalletType::Currency, static_cast<float>(Rules().embassyCost), {},
                                               "Build embassy");
         Story::CelebrateEmbassy(capital);
@@ -171,7 +171,7 @@ private:
                 ResourceManager::IncomeChanged(sender);
                 capital = PlayerExtensions::GetCurrentCapitalCoordinates(Story::Player(responder), Story::Match());
             }
-            co_await Story::Reveal(responder, capital);
+            co_await Story::Reveal(capital);
             co_await TellSender();
         } else if (action.Accepted && Story::HearsOf(sender, responder)) {
             Story::Announce(Report(), Localization::Get("player.abilities.peacetreaty"), responder, sender, Sign());

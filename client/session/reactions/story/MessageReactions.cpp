@@ -29,7 +29,7 @@ private:
     {
         if (!Story::HasPlayers({action.SenderId})) co_return;
         const WorldCoordinates home = Story::Player(action.PlayerId).startTile;
-        co_await Story::Reveal(action.PlayerId, home);
+        co_await Story::Reveal(home);
         Story::CelebrateEmbassy(home);
         co_await Story::Pause(1000);
         co_await Story::Tell(Story::WithFaces(action.SenderId, action.PlayerId, DiplomacyGraphics::Type::EmbassyEstablished),

@@ -109,10 +109,11 @@ Task<> CenterOn(WorldCoordinates coordinates, float speed)
     });
 }
 
-Task<> Reveal(uint8_t playerId, WorldCoordinates coordinates)
+Task<> Reveal(WorldCoordinates coordinates)
 {
     return Until([&](const Completion& done) {
-        ReactionUtils::CameraFocusIfExplored(playerId, coordinates, false, ReactionUtils::CAMERA_FOCUS_DURATION, done);
+        ReactionUtils::CameraFocusIfExplored(ReactionUtils::LocalPlayerId(), coordinates, false,
+                                             ReactionUtils::CAMERA_FOCUS_DURATION, done);
     });
 }
 

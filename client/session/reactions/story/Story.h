@@ -71,8 +71,8 @@ const Sprite* UnlockedSprite(const TaskData& task, uint8_t playerId);
 Task<> Until(const std::function<void(const Completion&)>& start);
 Task<> Pause(int32_t milliseconds);
 Task<> CenterOn(WorldCoordinates coordinates, float speed = 0.8f);
-/// Brings the tile into view, if that player has explored it.
-Task<> Reveal(uint8_t playerId, WorldCoordinates coordinates);
+/// Brings the tile into view, if the viewer has explored it.
+Task<> Reveal(WorldCoordinates coordinates);
 /// The pump waits for this completion until it is gone.
 void NeverComplete(Completion onComplete);
 

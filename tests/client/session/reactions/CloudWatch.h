@@ -88,7 +88,7 @@ private:
     void CheckAim(WorldCoordinates place)
     {
         using enum ActionType;
-        static const std::set<ActionType> MAY_LOOK_AT_CLOUDS{StartMatch, Meet, PeaceRequestResponse, BreakPeace};
+        static const std::set<ActionType> MAY_LOOK_AT_CLOUDS{StartMatch, Meet};
         ++aims;
         if (playing && !MAY_LOOK_AT_CLOUDS.contains(playing->GetActionType())) Check("The camera", place);
     }
