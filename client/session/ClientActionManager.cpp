@@ -19,7 +19,8 @@
 #include "logic/model/GameState.h"
 #include "stage/core/Frame.h"
 
-ClientActionManager::ClientActionManager(::GameState& gameState, ClientBase& session) : ActionManager(gameState), session(session)
+ClientActionManager::ClientActionManager(::GameState& gameState, ClientBase& session)
+    : ActionManager(gameState), CommandsWhenOpened(gameState.CommandStack.size()), session(session)
 {}
 
 ClientActionManager::~ClientActionManager() { LetGo(); }

@@ -23,6 +23,8 @@ public:
 
     /// The next command to run: as many as the viewer has seen.
     uint16_t LastSeenCommand = 0;
+    /// So many were known when the match was opened.
+    const size_t CommandsWhenOpened;
 
     ClientActionManager(::GameState& gameState, ClientBase& session);
     ~ClientActionManager() override;

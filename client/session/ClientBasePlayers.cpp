@@ -66,10 +66,10 @@ bool ClientBase::IsPlayerLocal(uint8_t playerId)
 bool ClientBase::IsSpectating()
 {
     if (clientType != ClientType::Remote) return IsReplay();
-    if (const ParticipatorViewModel* const own = GameManager::GetRemoteGameDataManager().TryGetLocalParticipator(gameId))
-        return own->InvitationState == PlayerInvitationState::Resigned;
     const PlayerState* const player = GetCurrentLocalPlayer();
-    return player && (player->AutoPlay || !PlayerExtensions::IsAlive(*player, *currentGameState));
+    if (player && (player->AutoPlay || !PlayerExtensions::IsAlive(*player, *currentGameState))) return true;
+    const ParticipatorViewModel* const own = GameManager::GetRemoteGameDataManager().TryGetLocalParticipator(gameId);
+    return own && own->InvitationState == PlayerInvitationState::Resigned;
 }
 
 const PlayerData* ClientBase::TryGetPlayerData(uint8_t playerId) const

@@ -8,10 +8,12 @@
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/FreeLater.h"
+#include "client/session/reactions/story/ResignReaction.h"
 #include "client/session/saves/SessionRecords.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/engine/ActionBase.h"
+#include "logic/queries/PlayerExtensions.h"
 #include "stage/core/Frame.h"
 
 #include <charconv>
@@ -33,6 +35,14 @@ void DescribeForCrashes(const GameSettings& settings, StateUpdateReason reason)
         AnalyticsManager::SetCrashMetaData("last_opened_game_frame", Frame::Number());
     AnalyticsManager::SetCrashMetaData("game_mode", EnumText(settings.baseGameMode));
     AnalyticsManager::SetCrashMetaData("game_type", EnumText(settings.gameType));
+}
+
+/// As far as it is shown, which the server's list may be ahead of.
+bool PlaysOnline(ClientBase& session)
+{
+    const bool isOnline = session.clientType == ClientBase::ClientType::Remote;
+    const PlayerState* const player = isOnline ? session.GetCurrentLocalPlayer() : nullptr;
+    return player && !player->AutoPlay && PlayerExtensions::IsAlive(*player, *session.GetGameState());
 }
 
 /// The match was in doubt, and goes on whatever it was doing.
@@ -98,6 +108,7 @@ void ClientBase::UpdateGameStateImmediate(GameState state, StateUpdateReason rea
     Log::Verbose("New gamestate has {0} pending actions and {1} pending command triggers", state.ActionStack.size(),
                  state.pendingCommandTriggers.size());
 
+    const bool wasPlaying = isReady && IsCurrent() && PlaysOnline(*this);
     FreeLater(std::exchange(currentGameState, std::make_unique<GameState>(std::move(state))));
     ClearTargetState();                          // it belongs to the state that has gone
     if (IsFreshStart(reason)) keyFrames.Clear(); // and these may come of a command that the server has refused
@@ -113,8 +124,10 @@ void ClientBase::UpdateGameStateImmediate(GameState state, StateUpdateReason rea
         SeekToCommand(seen, [this, reason](bool hasArrived) {
             if (hasArrived) OnStateUpdated(reason, true);
         });
-    else
+    else {
+        if (wasPlaying && !PlaysOnline(*this)) ResignReaction::TellOfUnseenEnd();
         OnStateUpdated(reason, reason != StateUpdateReason::ReplayFinished && currentGameState->HasQueuedCommands());
+    }
 }
 
 bool ClientBase::IsOfThisMatch(const GameState& state) const

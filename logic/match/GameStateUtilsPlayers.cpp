@@ -20,7 +20,11 @@ std::optional<Guid> GetFirstHumanPlayerAccountId(const GameState& gameState)
 
 int32_t GetLastPerformedCommandByPlayer(const GameState& gameState, uint8_t playerId)
 {
-    for (size_t place = gameState.CommandStack.size(); place-- > 0;)
+    size_t count = gameState.CommandStack.size();
+    const PlayerState* const player = gameState.TryGetPlayer(playerId);
+    if (player && player->resignedAtCommandIndex >= 0) // since then the computer has the seat
+        count = std::min<size_t>(count, player->resignedAtCommandIndex + 1);
+    for (size_t place = count; place-- > 0;)
         if (gameState.CommandStack[place]->PlayerId == playerId) return static_cast<int32_t>(place);
     return 0;
 }

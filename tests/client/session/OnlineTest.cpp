@@ -161,6 +161,16 @@ TEST_F(OnlineTest, ASkippedRecapLeadsToTheNewestMoveAndToWhatIsAskedThere)
     RunUntil([] { return PopupManager::IsPopupShowing<IconPopup>("peaceRequest"); }, 600);
 }
 
+TEST_F(OnlineTest, WhoHasFallenUnseenIsToldAfterTheReset)
+{
+    Open();
+    for (TileData& tile : server->match.current.Map.tiles)
+        if (tile.owner == 1) tile.owner = 2;
+    Session().ResetGameState(StateUpdateReason::StateReset);
+    RunUntil(&PopupManager::PopupShowing, 60);
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), Localization::Get("wcontroller.game.lost.title"));
+}
+
 TEST_F(OnlineTest, ASlowResetIsAskedForAgainOnlyLaterAndChangesNothingAfterLeaving)
 {
     Open();

@@ -156,6 +156,10 @@ TEST(Creation, KnowsItsPlayers)
     EXPECT_EQ(GetLastPerformedCommandByPlayer(match, 2), 2);
     EXPECT_EQ(GetLastPerformedCommandByPlayer(match, 1), 0);
 
+    match.Player(2).resignedAtCommandIndex = 1;
+    EXPECT_EQ(GetLastPerformedCommandByPlayer(match, 2), 0) << "the computer has played on";
+    match.Player(2).resignedAtCommandIndex = -1;
+
     match.Player(3).resignedAtCommandIndex = 5;
     EXPECT_FALSE(SecondLastPlayerResigned(match)) << "two people are still there";
     match.Player(3).AutoPlay = true;

@@ -42,7 +42,7 @@ private:
         tile->SpawnSparkles(1);
         ReactionUtils::PlaySFX(SFXTypes::Examine, *tile);
         if (!isCity) tile->Render();
-        if (!IsRecapOrOpponentAction(action)) {
+        if (!IsRecapOrOpponentAction(action) && !Story::IsSpectating()) {
             Log::Learn("extra: examine_ruins");
             co_await showPopup();
         }
@@ -191,7 +191,7 @@ Task<> EnableTaskReaction::Play()
     const std::string title = Localization::Get("world.task.new");
     const std::string text = Localization::Get("task.info", Localization::Get(task->description()), Story::UnlockedNames(*task));
     const Sprite* const icon = Story::UnlockedSprite(*task, action.PlayerId);
-    if (Story::Session().IsReplay())
+    if (Story::IsSpectating())
         NotificationManager::Notify(text, title, icon);
     else
         co_await Story::Tell(Story::WithIcon(icon), title, text);

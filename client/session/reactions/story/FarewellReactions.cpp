@@ -7,6 +7,7 @@
 #include "client/input/InputManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/platform/analytics/AnalyticsHelpers.h"
+#include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/ResignReaction.h"
@@ -19,11 +20,14 @@
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
 #include "logic/match/GameStateUtils.h"
+#include "logic/match/ResignCommand.h"
 #include "logic/match/WipePlayerAction.h"
 #include "logic/match/WipePlayerEndAction.h"
 #include "logic/model/GameState.h"
 
 namespace {
+
+constexpr const char* KICKED_POPUP_ID = "KICKED"; // its own, or the next notice of the match would take its place
 
 void LeaveForGood()
 {
@@ -56,24 +60,56 @@ BasicPopup& GetFarewellPopup(std::string_view titleKey)
     return popup;
 }
 
+Task<> ShowLostPopup()
+{
+    return Story::Until([](const Completion& done) {
+        BasicPopup& popup = GetFarewellPopup("wcontroller.game.lost.title");
+        OfferToStay(popup, done, [done] {
+            done();
+            GameManager::GetAnalyticsManager().SendEvent("multiplayer_exit_click",
+                                                         {{"game_id", AnalyticsHelpers::CurrentGameId()}});
+        });
+        popup.Show();
+    });
+}
+
 } // namespace
 
 // ---- Resigned or kicked
 
 void ResignReaction::Execute(Completion onComplete)
 {
+    if (action.ResignedPlayerId != GameManager::LocalPlayer()->Id) return onComplete();
+    TellWhoIsOut(action.WasKicked, action.KickerPlayerId, onComplete);
+}
+
+/// Also in a recap. Only a resignation from before the match was opened is no news.
+void ResignReaction::TellWhoIsOut(bool wasKicked, uint8_t kicker, const Completion& onComplete)
+{
+    const ClientBase& session = Story::Session();
     const GameState& state = Story::Match();
-    const bool isOwn = action.ResignedPlayerId == GameManager::LocalPlayer()->Id;
-    if (state.Version < VersionManager::LOBBY_VERSION_4 || !isOwn || ReactionUtils::IsRecap()) return onComplete();
+    if (state.Version < VersionManager::LOBBY_VERSION_4 || session.IsReplay()) return onComplete();
     ReactionUtils::ClearSelection();
-    if (action.WasKicked) {
-        const bool hasKicker = Story::Session().TryGetPlayerData(action.KickerPlayerId);
-        ShowInGameKickedPopup(Story::Session().CurrentGameId().ToString(), state.Settings.gameName,
-                              hasKicker ? Story::RulerName(action.KickerPlayerId) : "", onComplete);
-    } else if (GameTypeUtils::IsOnline(state.Settings.gameType) && GameStateUtils::CountRealAlivePlayers(state) > 1)
+    const auto place = static_cast<size_t>(GameManager::LocalPlayer()->resignedAtCommandIndex);
+    const bool isNews = place >= session.ActionManager()->CommandsWhenOpened;
+    if (wasKicked)
+        ShowInGameKickedPopup(session.CurrentGameId().ToString(), state.Settings.gameName,
+                              session.TryGetPlayerData(kicker) ? Story::RulerName(kicker) : "", onComplete);
+    else if (isNews && GameTypeUtils::IsOnline(state.Settings.gameType) && GameStateUtils::CountRealAlivePlayers(state) > 1)
         ShowResignCompletePopup(onComplete);
     else
         onComplete();
+}
+
+void ResignReaction::TellOfUnseenEnd()
+{
+    const int32_t place = GameManager::LocalPlayer()->resignedAtCommandIndex;
+    if (place < 0) {
+        ShowLostPopup();
+        return;
+    }
+    const auto* const resignation = dynamic_cast<const ResignCommand*>(Story::Match().CommandStack.at(place).get());
+    if (resignation) TellWhoIsOut(resignation->WasKicked, resignation->KickerPlayerId, {});
 }
 
 void ResignReaction::ShowResignCompletePopup(Completion onComplete)
@@ -104,7 +140,7 @@ BasicPopup& ResignReaction::GetKickedPopup(const std::string& gameId, const std:
     const std::string match = PlainName(gameName);
     BasicPopup& popup = PopupManager::GetBasicPopup();
     popup.IsUnskippable = true;
-    popup.identifier = PopupManager::SKIP_NOTICE_POPUP_ID + gameId;
+    popup.identifier = KICKED_POPUP_ID + gameId;
     popup.SetHeader(Localization::Get("onlineview.kicked.title"));
     popup.SetDescription(kickerName.empty() ? Localization::Get("onlineview.kicked.automatic", match)
                                             : Localization::Get("onlineview.kicked.info", PlainName(kickerName), match));
@@ -113,8 +149,8 @@ BasicPopup& ResignReaction::GetKickedPopup(const std::string& gameId, const std:
 
 void ResignReaction::ShowKickedPopupInternal(BasicPopup& popup, const std::string& gameId)
 {
-    for (const std::string& outdated : {popup.identifier, PopupManager::YOUR_TURN_POPUP_ID + gameId})
-        if (BasicPopup* const open = PopupManager::TryGetOpenPopup<BasicPopup>(outdated)) open->Hide();
+    for (const char* const outdated : {KICKED_POPUP_ID, PopupManager::SKIP_NOTICE_POPUP_ID, PopupManager::YOUR_TURN_POPUP_ID})
+        if (BasicPopup* const open = PopupManager::TryGetOpenPopup<BasicPopup>(outdated + gameId)) open->Hide();
     popup.Show();
 }
 
@@ -159,19 +195,6 @@ private:
         return GameManager::IsPlayerViewing(action.PlayerId)
                    ? Localization::Get("wcontroller.tribe.destroy", fallen)
                    : Localization::Get("wcontroller.tribe.destroy2", fallen, Story::LinkedTribe(action.PlayerId));
-    }
-
-    static Task<> ShowLostPopup()
-    {
-        return Story::Until([](const Completion& done) {
-            BasicPopup& popup = GetFarewellPopup("wcontroller.game.lost.title");
-            OfferToStay(popup, done, [done] {
-                done();
-                GameManager::GetAnalyticsManager().SendEvent("multiplayer_exit_click",
-                                                             {{"game_id", AnalyticsHelpers::CurrentGameId()}});
-            });
-            popup.Show();
-        });
     }
 };
 

@@ -13,6 +13,8 @@ class ResignReaction final : public ActionReaction<ResignAction> {
 public:
     using ActionReaction::ActionReaction;
     void Execute(Completion onComplete) override;
+    /// The player is out of the open match, has resigned or fallen, and the moment itself was skipped: asks now whether to stay.
+    static void TellOfUnseenEnd();
 
     static void ShowResignCompletePopup(Completion onComplete = {});
     /// Without a kicker's name, the time has run out.
@@ -22,6 +24,7 @@ public:
     static void ShowKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName);
 
 private:
+    static void TellWhoIsOut(bool wasKicked, uint8_t kicker, const Completion& onComplete);
     static BasicPopup& GetKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName);
     static void ShowKickedPopupInternal(BasicPopup& popup, const std::string& gameId);
 };

@@ -54,4 +54,68 @@ TEST_F(FarewellTest, LeavingForGoodDoes)
     EXPECT_FALSE(IsOnTheServersList());
 }
 
+struct Kicked : OnlineTest {
+    Kicked() { SignIn(); }
+    ~Kicked() override { ForgiveLineErrors(); }
+
+    void OpenMatchOfThree()
+    {
+        const auto lobby = OnlineMatches::Describe("Three", {"--minutes", "5"});
+        match = Await(OnlineMatches::Start(Other("Bo"), {&Backend(), &Other("Cy")}, lobby));
+        Settle();
+        OpenOnlineMatch(match);
+    }
+    /// By Bo, in their own turn.
+    void RunOutOfTime()
+    {
+        Await(Other("Bo").Move(match));
+        Run(301, 2);
+        Await(Granted(Other("Bo").Kick({match, AccountManager::PlayerAccountId()})));
+    }
+    static auto CountPopups()
+    {
+        return std::ranges::count_if(PopupManager::OpenPopups(), [](const Ref<PopupBase>& popup) {
+            return popup->Header() == Localization::Get("onlineview.kicked.title");
+        });
+    }
+    void ExpectOnePopupAndNoneLater()
+    {
+        WaitUntil([] { return CountPopups() > 0; }, FRAME);
+        EXPECT_EQ(CountPopups(), 1);
+        AnswerAll();
+        EXPECT_EQ(CountPopups(), 0);
+        EXPECT_TRUE(Manager().IsLevelLoaded() && Session().IsSpectating());
+    }
+
+    Guid match;
+};
+
+TEST_F(Kicked, WhoWasAwayIsToldByTheRecapOrAfterIt)
+{
+    for (const bool skips : {false, true}) {
+        OpenMatchOfThree();
+        Leave();
+        RunOutOfTime();
+        Settle();
+        EXPECT_EQ(CountPopups(), 1) << "the notice in the menu";
+        ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(match), FRAME));
+        if (skips) {
+            WaitUntil([] { return GameManager::Client() && Session().IsRecap(); }, FRAME);
+            SkipRecap();
+        }
+        ExpectOnePopupAndNoneLater();
+        Leave();
+    }
+}
+
+TEST_F(Kicked, WhoHadNoLineIsToldWhenItIsBack)
+{
+    OpenMatchOfThree();
+    line.Cut();
+    WaitUntil([] { return !Backend().IsConnected(); }, 0.25);
+    RunOutOfTime();
+    line.Mend();
+    ExpectOnePopupAndNoneLater();
+}
+
 } // namespace farewell_test

@@ -157,6 +157,8 @@ TEST_F(TellingTest, ASpectatorIsNeverKeptWaitingForAPress)
         {"BreakPeace", 2, 1, nullptr, "diplomacy.breakpeace.notification.description2", 1},
         {"TakeCapital", 2, 1, nullptr, nullptr, 1},
         {"Revolt", 1, 2, nullptr, nullptr, 0},
+        {"RuinFreeTech", 1, 1, nullptr, nullptr, 0},
+        {"NewTask", 1, 1, nullptr, "task.info", 0},
         {"TaskDone", 1, 1, nullptr, nullptr, 0},
         {"Wipe", 2, 3, nullptr, "wcontroller.tribe.destroy2", 1},
         {"RefusePeace", 2, 3, nullptr, "diplomacy.denypeace.description2", 1},
@@ -170,6 +172,7 @@ TEST_F(TellingTest, ASpectatorIsNeverKeptWaitingForAPress)
 TEST_F(TellingTest, ARecapLeavesOutWhatOneHasDoneOneself)
 {
     Pump().StartRecap();
+    Match().GetPlayer(1).resignedAtCommandIndex = 0; // before the match was opened
     Expect({
         {"Meet", 1, 2, "wcontroller.meet.tribe.resource.boost", nullptr, 0.6},
         {"RuinFreeTech", 1, 1, nullptr, nullptr, 0},
@@ -177,10 +180,12 @@ TEST_F(TellingTest, ARecapLeavesOutWhatOneHasDoneOneself)
         {"Research", 1, 1, nullptr, nullptr, 0},
         {"Wipe", 1, 2, nullptr, nullptr, 0},
         {"Resign", 1, 1, nullptr, nullptr, 0},
-        {"Kick", 2, 1, nullptr, nullptr, 0},
+        {"Kick", 2, 1, "wcontroller.spectate.info", nullptr, 0},
         {"Wipe", 2, 3, "wcontroller.tribe.destroy2", nullptr, 0},
         {"BreakPeace", 2, 1, "diplomacy.breakpeace.description", nullptr, 0},
     });
+    Match().GetPlayer(1).resignedAtCommandIndex = static_cast<int32_t>(Match().CommandStack.size());
+    Expect({{"Resign", 1, 1, "wcontroller.spectate.info", nullptr, 0}});
 }
 
 TEST_F(TellingTest, AnOfferOfPeaceNamesAMixedTribeAsThePlayerKnowsIt)
