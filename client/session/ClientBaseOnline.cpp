@@ -90,6 +90,7 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
     if (!IsReplay()) GameManager::GetAnalyticsManager().SendEvent("open_multiplayer_game", {{"id", id}});
     const GameViewModel& game = joined.Data.value();
     LogFailureOf("SubscribeToGame", backend->SubscribeToGame({id, SubscriptionType::Game}));
+    Token unsubscribes([this] { UnsubscribeFromGame(); }); // unless it opens
     AnalyticsManager::SetCrashMetaData("game_id", id.ToString());
 
     int32_t version = 0;
@@ -119,6 +120,7 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
     Log::Info("{0} Session opened, version: {1}", LOG_PREFIX, version);
     UpdateGameStateImmediate(std::move(current), StateUpdateReason::GameJoined);
     PrepareSession();
+    unsubscribes.Forget();
     co_return true;
 }
 

@@ -8,6 +8,7 @@
 #include "client/session/Clients.h"
 #include "client/session/replay/ReplaysManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/overlays/WayBack.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/GameSettings.h"
@@ -34,6 +35,16 @@ Task<bool> IsSuccess(Task<CreateSessionResult> creation)
     co_return result == CreateSessionResult::Success;
 }
 
+Task<bool> OpenReplaySession(GameManager& game, Guid gameId, GameSummaryViewModel summary, GameType gameType)
+{
+    game.SetReplayClient();
+    GameManager::GetReplaysManager().SetCurrentReplaySummary(summary);
+    Token leaves([&game] { game.SetClient(nullptr); }); // who turns back wants no late answer
+    const bool isOpen = co_await GameManager::Client()->OpenSession(gameId, gameType);
+    leaves.Forget();
+    co_return isOpen;
+}
+
 bool IsInLevel() { return Stage::Scene() == GameManager::LEVEL_SCENE; }
 
 } // namespace
@@ -46,7 +57,7 @@ Task<bool> GameManager::Open(std::string startMessage, std::string failureMessag
     SetLoadingGame(true);
     Log::Info("{0}", startMessage);
 
-    bool hasToldWhy = false;
+    bool hasToldWhy = false, hasTurnedBack = false;
     try {
         // By way of the menu: the match that shows is saved before anything is read or deleted, and a popup has a scene to stay in.
         if (IsInLevel() && !(keepsLevel && isLevelLoaded)) {
@@ -58,21 +69,27 @@ Task<bool> GameManager::Open(std::string startMessage, std::string failureMessag
             const size_t now = PopupManager::OpenPopups().size();
             hasToldWhy |= now > std::exchange(popups, now);
         });
-        const bool isOpen = co_await openSession();
+        Task<bool> opening = openSession();
+        Token wayBack = WayBack::Offer([&hasTurnedBack, opening]() mutable {
+            hasTurnedBack = true;
+            opening.Stop();
+        });
+        const bool isOpen = co_await opening;
+        wayBack.End();
         if (isOpen) {
             co_await LowerCurtain();
             LoadLevel();
             co_return true;
         }
     } catch (const std::exception& error) {
-        Log::Error("{0} Opening failed with {1}", LOG_PREFIX, error);
+        if (!hasTurnedBack) Log::Error("{0} Opening failed with {1}", LOG_PREFIX, error);
     }
 
     Log::Warning("{0}", failureMessage);
     if (IsInLevel() && !isLevelLoaded) co_await LoadStartScene();
     SetLoadingGame(false);
     if (UIBlackFader::IsShowing()) UIBlackFader::FadeOut(CURTAIN_SECONDS);
-    if (!hasToldWhy) PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
+    if (!hasToldWhy && !hasTurnedBack) PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
     co_return false;
 }
 
@@ -186,11 +203,7 @@ Task<bool> GameManager::OpenRemoteSession(Guid gameId)
 Task<bool> GameManager::OpenReplay(Guid gameId, const GameSummaryViewModel& summary, GameType gameType)
 {
     return Open(Format("{0} Opening replay...", LOG_PREFIX), Format("{0} Failed to open replay: {1}", LOG_PREFIX, gameId),
-                [=, this] {
-                    SetReplayClient();
-                    replaysManager->SetCurrentReplaySummary(summary);
-                    return client->OpenSession(gameId, gameType);
-                });
+                [=, this] { return OpenReplaySession(*this, gameId, summary, gameType); });
 }
 
 BackendAdapter& GameManager::RequireBackend() const

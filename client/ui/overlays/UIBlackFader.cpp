@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "client/core/events/SystemEvents.h"
 #include "client/input/InputManager.h"
+#include "client/input/gamepad/InputManager.h"
 #include "client/ui/buttons/UITextButton.h"
 #include "client/ui/overlays/ScreenManager.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
@@ -10,6 +11,7 @@
 #include "client/ui/text/TextLocalizer.h"
 #include "stage/canvas/Group.h"
 #include "stage/core/Template.h"
+#include "stage/input/Input.h"
 
 UIBlackFader& UIBlackFader::Get()
 {
@@ -24,6 +26,10 @@ void UIBlackFader::Update()
 {
     Canvas& canvas = *object.Get<Canvas>();
     if (canvas.scale != UICanvasScalerHelper::GetUIScale()) canvas.SetScale(UICanvasScalerHelper::GetUIScale());
+    // Nobody else hears of Cancel while it blocks the keys.
+    const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
+    const bool isCancelled = Input::WentUp("Cancel") || (pad && pad->IsReleasedThisFrame(KorvuGamepad::LogicalButton::Cancel));
+    if (isCancelled && backButton->object.IsActive() && backButton->ButtonEnabled()) backButton->OnButtonClicked();
 }
 
 // ---- Down and up

@@ -1,5 +1,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/multiplayer/matches/popups/MatchActions.h"
+#include "client/ui/buttons/UITextButton.h"
 #include "client/ui/popups/IconPopup.h"
 #include "logic/match/ResignCommand.h"
 #include "stage/core/Waits.h"
@@ -169,6 +171,31 @@ TEST_F(OnlineTest, WhoHasFallenUnseenIsToldAfterTheReset)
     Session().ResetGameState(StateUpdateReason::StateReset);
     RunUntil(&PopupManager::PopupShowing, 60);
     EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), Localization::Get("wcontroller.game.lost.title"));
+}
+
+TEST_F(OnlineTest, WhoTurnsBackWhileTheServerIsSilentIsWhereTheyWere)
+{
+    const GameSummaryViewModel summary{.GameId = id};
+    for (const bool hasJoined : {false, true}) {
+        server->asked.clear();
+        server->isSlow = !hasJoined;
+        MatchActions::Open(summary, GameType::Multiplayer, false);
+        RunUntil([&] { return std::ranges::count(server->asked, hasJoined ? "get_game_summary_view_model" : "join_game") > 0; });
+        server->isSlow = true;
+        Run(1.9);
+        EXPECT_FALSE(UIBlackFader::instance->backButton->object.IsActive());
+        Run(0.2);
+        ASSERT_TRUE(UIBlackFader::instance->backButton->object.IsActive());
+        UIBlackFader::instance->backButton->OnButtonClicked();
+        Run(1);
+        EXPECT_FALSE(UIBlackFader::IsShowing() || Manager().IsLoadingGame() || PopupManager::PopupShowing());
+        server->isSlow = false;
+        Run(1);
+        EXPECT_EQ(GameManager::GetGameState(), nullptr);
+        EXPECT_EQ(std::ranges::count(server->asked, "unsubscribe"), hasJoined);
+    }
+    Open();
+    EXPECT_TRUE(IsInStep());
 }
 
 TEST_F(OnlineTest, ASlowResetIsAskedForAgainOnlyLaterAndChangesNothingAfterLeaving)

@@ -10,6 +10,7 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/ui/overlays/WayBack.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UIManager.h"
 #include "logic/model/GameSettings.h"
@@ -178,10 +179,20 @@ struct Beginning {
         });
 };
 
+PendingResponse<LobbyGameViewModel> AskToStart(GameManager&, Guid lobbyId)
+{
+    const StartLobbyBindingModel request{lobbyId};
+    auto asking = QuennoriaBackendAdapter::Instance().StartLobbyGame(request);
+    co_return co_await asking;
+}
+
+/// Who turns back meanwhile finds the match in the list, like all others who play it.
 Task<bool> StartAndOpen(GameManager& game, std::shared_ptr<Beginning> beginning)
 {
-    const StartLobbyBindingModel request{beginning->lobbyId};
-    const auto response = co_await QuennoriaBackendAdapter::Instance().StartLobbyGame(request);
+    auto asking = AskToStart(game, beginning->lobbyId);
+    Token wayBack = WayBack::Offer([asking]() mutable { asking.Stop(); });
+    const auto response = co_await asking;
+    wayBack.End();
     if (!beginning->match && Dialogs::ShowIfRefused(response)) co_return false;
     if (response.Data) beginning->match = response.Data->StartedGameId;
     CloseLobbyPopup(beginning->lobbyId);
