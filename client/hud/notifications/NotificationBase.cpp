@@ -6,6 +6,7 @@
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/text/Localization.h"
 #include "stage/canvas/BoxTween.h"
+#include "stage/core/Frame.h"
 #include "stage/motion/Sequence.h"
 
 void NotificationBase::Init(NotificationManager& manager, std::string id)
@@ -37,9 +38,23 @@ void NotificationBase::SetIconContent(Box* content)
     UIUtils::FitImageContentInParent(*content);
 }
 
+/// Japanese and Korean letters say as much as two others.
+static size_t CountToRead(const Label& label)
+{
+    const auto isWide = [](char byte) { return byte >= '\xE3' && byte <= '\xED'; }; // begins a letter from U+3000 to U+DFFF
+    return label.Characters().size() + static_cast<size_t>(std::ranges::count_if(label.text, isWide));
+}
+
+float NotificationBase::ReadingTime() const
+{
+    constexpr float LONGEST = 8, FOR_ONE_LETTER = 0.06f;
+    const auto letters = static_cast<float>(CountToRead(*header) + CountToRead(*description));
+    return std::clamp(1 + FOR_ONE_LETTER * letters, showTime, LONGEST);
+}
+
 void NotificationBase::Show(float seconds)
 {
-    if (seconds > -1) showTime = seconds;
+    if (seconds > -1) showTime = seconds, isTimed = true;
     if (!notificationManager->IsNotificationQueued(*this)) return notificationManager->AddNotificationToQueue(*this);
     Box& box = rectTransform();
     object.SetActive(true);
@@ -53,15 +68,28 @@ void NotificationBase::Show(float seconds)
     motion = Sequence(*this)
                  .Append(FadeTo(*canvasGroup, 1, 0.3f))
                  .Join(ScaleTo(object, 1, 0.3f, Ease(Easing::OutBack, 2)))
-                 .Join(MoveTo(box, rest, 0.2f))
-                 .Insert(showTime, After(*this, 0, [this] { Hide(); }));
+                 .Join(MoveTo(box, rest, 0.2f));
+    shownAt = Frame::Time();
+    HideAfter(isTimed ? showTime : ReadingTime());
     AudioManager::PlaySFX(SFXTypes::Popup);
+}
+
+void NotificationBase::HideAfter(float seconds)
+{
+    hiding.Stop();
+    hiding = After(*this, seconds, [this] { Hide(); });
+}
+
+void NotificationBase::Hurry()
+{
+    if (state == State::Showing && !isTimed) HideAfter(std::max(0.0f, showTime - static_cast<float>(Frame::Time() - shownAt)));
 }
 
 void NotificationBase::Hide()
 {
     if (state != State::Showing) return;
     state = State::Hiding;
+    hiding.Stop();
     motion.Stop();
     motion = FadeTo(*canvasGroup, 0, 0.5f).Then([this] { OnHideComplete(); });
 }
@@ -73,6 +101,7 @@ void NotificationBase::ResetNotification()
     object.SetActive(false);
     state = State::Hidden;
     showTime = defaultShowTime;
+    isTimed = false;
     SetTitle({});
     SetIconContent(nullptr);
 }

@@ -17,7 +17,7 @@ public:
     Ref<Group> canvasGroup;
     Ref<Label> header, description;
     Ref<Box> iconContainer;
-    float showTime = 2;
+    float showTime = 2; // at least
     FIELDS_OF(NotificationBase, canvasGroup, header, description, iconContainer, showTime)
 
     State state = State::None;
@@ -35,18 +35,24 @@ public:
     float GetTotalHeightOfContent() const { return rectTransform().size.y; }
     Box& rectTransform() const { return *object.Get<Box>(); }
 
-    /// For so many seconds; -1 is its own time.
+    /// For so many seconds; -1 is its own time, in which it can be read.
     void Show(float seconds = -1);
     void Hide();
+    /// Others want to be read, too: it stays for the shortest time only.
+    void Hurry();
     void ResetNotification();
 
 private:
+    float ReadingTime() const;
+    void HideAfter(float seconds);
     void OnHideComplete();
 
     Ref<NotificationManager> notificationManager;
     std::string notificationId; // of its pool
     float defaultShowTime = 2;
-    Tween motion;
+    Tween motion, hiding;
+    double shownAt = 0;
+    bool isTimed = false; // by whoever has shown it
 };
 
 /// A card about two players, with their faces.

@@ -5,6 +5,7 @@
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/TopAlert.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/ColorUtil.h"
@@ -13,13 +14,27 @@
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/StringUtils.h"
+#include "logic/engine/ActionBase.h"
 #include "logic/model/GameState.h"
+#include "logic/model/GameStateSummary.h"
 #include "logic/queries/PlayerExtensions.h"
 
 namespace {
 
 constexpr float CARD_GAP = 10;
 constexpr float REPLAY_TIMELINE_ROOM = 130;
+
+/// The server has given the viewer the turn, and what led there still waits to be shown. After one's own "End turn" it is the
+/// server's summary that lags.
+bool IsOwnTurnToCome()
+{
+    const ClientBase* const session = GameManager::OnlineClient();
+    const GameState* const state = session ? session->GetGameState() : nullptr;
+    if (!state || (!state->HasQueuedCommands() && state->ActionStack.empty())) return false;
+    const GameStateSummary* const newest =
+        GameManager::GetRemoteGameDataManager().TryGetGameStateSummary(session->CurrentGameId());
+    return newest && newest->CurrentCommand >= state->CurrentCommand && GameManager::IsPlayerViewing(newest->CurrentPlayer);
+}
 
 /// The one for whom the viewer waits; null when there is nobody to name.
 const PlayerState* FindAwaitedPlayer()
@@ -44,6 +59,12 @@ void NotificationManager::Init()
     currentNetworkAlertPosition = networkAlertYPos;
     centerNotification->hideCallback = [this] { UpdateVisibility(); };
     BackendEvents::OnPlayersStatusesUpdated.Add(*this, &NotificationManager::UpdatePlayerStatus);
+    BackendEvents::OnGameSummariesUpdated
+        .Add(*this,
+             [] {
+                 if (IsOwnTurnToCome()) UpdateIngameAlert();
+             })
+        .Forget();
     UpdateVisibility();
 }
 
@@ -155,6 +176,8 @@ void NotificationManager::AddNotificationToQueue(NotificationBase& card)
     notificationList.emplace_back(card);
     UpdateVisibility();
     card.Show();
+    constexpr size_t UNHURRIED = 3;
+    for (size_t i = 0; i + UNHURRIED < notificationList.size(); ++i) notificationList[i]->Hurry();
 }
 
 void NotificationManager::NotificationHidden(NotificationBase& card)
@@ -204,6 +227,7 @@ void NotificationManager::UpdateIngameAlert()
 {
     const PlayerState* const player = FindAwaitedPlayer();
     if (!player) return HideAlert();
+    if (IsOwnTurnToCome()) return Alert(Localization::Get("world.turn.your"), 0, true);
     const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player->Id);
     const std::string name = data ? PlayerDataExtensions::GetPresentableName(*data) : "";
     const PlayerState* const local = GameManager::LocalPlayer();

@@ -77,11 +77,11 @@ TEST_F(NoticesTest, CardsCloseTheGapAndForgetWhatTheyWere)
     Run(3);
     Notices::Notify("A message that is so long that it needs more than one line of its card.", "Title", Star());
     const Ref first = Board().Notifications().at(0);
-    Run(1.5);
+    Run(4.8);
     const float top = first->rectTransform().World().UpperRight().y;
     EXPECT_GT(first->GetTotalHeightOfContent(), plainHeight);
     Notices::Notify("Second");
-    Run(1.3);
+    Run(1.5);
     EXPECT_NEAR(Board().Notifications().at(0)->rectTransform().World().UpperRight().y, top, 0.01);
 
     Notices::Notify("Short");
@@ -89,6 +89,32 @@ TEST_F(NoticesTest, CardsCloseTheGapAndForgetWhatTheyWere)
     EXPECT_EQ(first->GetTotalHeightOfContent(), plainHeight);
     EXPECT_EQ(first->header->text, Localization::Get("notifications.defaultheader"));
     EXPECT_THAT(first->iconContainer->object.Children(), testing::IsEmpty());
+}
+
+TEST_F(NoticesTest, ACardStaysUntilItCanBeRead)
+{
+    OpenMatch();
+    const auto secondsOf = [&](const std::string& message) {
+        Notices::Notify(message, "Title");
+        const NotificationBase& card = *Board().Notifications().back();
+        return RunUntil([&] { return card.state == NotificationBase::State::Hiding; }) / 60.0;
+    };
+    EXPECT_NEAR(secondsOf("Short"), 2, 0.1);
+    EXPECT_NEAR(secondsOf(std::string(45, 'x')), 4, 0.1);
+    std::string japanese;
+    for (int i = 0; i < 20; ++i) japanese += "字";
+    EXPECT_NEAR(secondsOf(japanese), 1 + 0.06 * 45, 0.1);
+    EXPECT_NEAR(secondsOf(std::string(500, 'x')), 8, 0.1);
+
+    Run(1);
+    Notices::Notify(std::string(100, 'x'));
+    const NotificationBase& first = *Board().Notifications().front();
+    Run(1);
+    for (const char* const younger : {"1", "2", "3"}) Notices::Notify(younger);
+    Run(0.9);
+    EXPECT_EQ(first.state, NotificationBase::State::Showing);
+    Run(0.2);
+    EXPECT_EQ(first.state, NotificationBase::State::Hiding);
 }
 
 TEST_F(NoticesTest, OnlyTheViewerGetsThemButInTheMenu)

@@ -1,9 +1,12 @@
 #include "client/core/events/BackendEvents.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/notifications/TopAlert.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/online/lists/FriendUtils.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
 #include "logic/model/bytes/Serialization.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/support/OnlineTest.h"
 
 namespace lists_test {
@@ -198,6 +201,27 @@ TEST(PlainName, IsOneLineWithoutTagsOrTurns)
                                                          {"\xE2\x80\n\xAE", ""},
                                                          {"Zoë – 星", "Zoë – 星"}};
     for (const auto& [given, plain] : table) EXPECT_EQ(PlainName(given), plain);
+}
+
+TEST_F(Lists, WhoseTurnBeginsBehindAPopupReadsSo)
+{
+    const Guid match = StartMatchWith("Bo");
+    OpenOnlineMatch(match);
+    const auto saysYourTurn = [] {
+        const TopAlert* const line = NotificationManager::GetCurrentAlert();
+        return line && line->ShowTimer() && line->Message().starts_with(Localization::Get("world.turn.your"));
+    };
+    EXPECT_FALSE(saysYourTurn());
+    Pump().HoldExecution(true); // as a reaction does that waits for OK
+    Await(Other("Bo").Move(match));
+    Settle();
+    EXPECT_TRUE(saysYourTurn());
+    Pump().HoldExecution(false);
+    AnswerAll();
+    EXPECT_FALSE(saysYourTurn());
+
+    Session().SendCommand(std::make_shared<EndTurnCommand>(Match().CurrentPlayer()));
+    EXPECT_FALSE(saysYourTurn()) << "only the list lags";
 }
 
 } // namespace lists_test
