@@ -41,10 +41,10 @@ void Notices::TellOfTournament(const TournamentViewModel& tournament, Tournament
     }
 }
 
-/// From its result the way leads to the tournament.
+/// From its result the way leads to the tournament. A replay has none.
 static bool IsOpenMatchOf(const std::optional<GameContext>& context)
 {
-    const ClientBase* const session = GameManager::Client();
+    const ClientBase* const session = GameManager::OnlineClient();
     const GameSummaryViewModel* const match =
         session ? GameManager::GetRemoteGameDataManager().TryGetGameSummaryViewModel(session->CurrentGameId()) : nullptr;
     return match && match->GameContext && context && match->GameContext->ExternalTournamentId == context->ExternalTournamentId;

@@ -222,7 +222,8 @@ Task<> GameManager::LeaveLevel()
     co_await NextFrame();
 
     Log::Spam("Disconnecting client...");
-    if (client && !Attempt([this] { client->Disconnect(); })) Journal::Guard([this] { client->Reset(); });
+    const bool isDisconnected = !client || Attempt([this] { client->Disconnect(); });
+    if (client && (!isDisconnected || client->IsReplay())) Journal::Guard([this] { client->Reset(); });
     Log::Spam("Destroying map...");
     Journal::Guard(&DestroyMap);
     Log::Spam("Removing popups...");

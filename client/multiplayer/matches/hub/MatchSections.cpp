@@ -31,7 +31,7 @@ std::optional<MatchSections::Kind> SectionOf(const MatchSections::Match& match)
     const PlayerInvitationState own = InvitationStateOf(*match.summary, players.Local);
     if (own == PlayerInvitationState::Invited) return MatchSections::INVITATIONS;
     if (match.summary->State == GameSessionState::Ended) return MatchSections::FINISHED;
-    if (own == PlayerInvitationState::Resigned || players.Local->IsDead) return MatchSections::DEFEATED;
+    if (IsOut(*match.summary, players.Local)) return MatchSections::DEFEATED;
     return players.IsLocalPlayerCurrent() ? MatchSections::YOUR_TURN : MatchSections::THEIR_TURN;
 }
 

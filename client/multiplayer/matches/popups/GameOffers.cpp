@@ -11,13 +11,13 @@ GameOffers GameOffers::Of(const GameSummaryViewModel& summary, const GameStateSu
     const PlayerInvitationState standing = InvitationStateOf(summary, own);
     const bool isHere = state.GameType == GameType::PassAndPlay;
     const bool isRunning = summary.State == GameSessionState::Started, hasEnded = summary.State == GameSessionState::Ended;
-    const bool isOut = standing == PlayerInvitationState::Resigned || (own && own->IsDead);
 
     GameOffers offers{.share = isReplay && hasEnded && !SystemManager::IsSwitch(), .timer = !isReplay && !isHere};
     if (hasEnded || isHere)
         offers.open = Opening::Offered;
     else if (isRunning && own && !isReplay)
         offers.open = standing == PlayerInvitationState::Declined ? Opening::Disabled : Opening::Offered;
-    if (!isReplay && (isRunning || hasEnded)) offers.leave = isHere || hasEnded || isOut ? Leaving::Delete : Leaving::Resign;
+    if (!isReplay && (isRunning || hasEnded))
+        offers.leave = isHere || hasEnded || IsOut(summary, own) ? Leaving::Delete : Leaving::Resign;
     return offers;
 }

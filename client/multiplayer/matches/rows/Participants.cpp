@@ -21,6 +21,11 @@ PlayerInvitationState InvitationStateOf(const GameSummaryViewModel& summary, con
     return account ? account->InvitationState : PlayerInvitationState::Unknown;
 }
 
+bool IsOut(const GameSummaryViewModel& summary, const GamePlayerSummary* player)
+{
+    return InvitationStateOf(summary, player) == PlayerInvitationState::Resigned || (player && player->IsDead);
+}
+
 PlayerData SeatOf(const GameSummaryViewModel& summary, const GameStateSummary& state, const GamePlayerSummary& player)
 {
     static const std::vector<ParticipatorViewModel> NOBODY;

@@ -13,6 +13,8 @@ const ParticipatorViewModel* GetParticipatorFromUserId(const std::optional<std::
                                                        const std::optional<Guid>& userId);
 /// Unknown for no player, and for one without an account.
 PlayerInvitationState InvitationStateOf(const GameSummaryViewModel& summary, const GamePlayerSummary* player);
+/// Has fallen, or has left the match.
+bool IsOut(const GameSummaryViewModel& summary, const GamePlayerSummary* player);
 /// Both in one.
 PlayerData SeatOf(const GameSummaryViewModel& summary, const GameStateSummary& state, const GamePlayerSummary& player);
 /// As it may be shown; empty for no player.

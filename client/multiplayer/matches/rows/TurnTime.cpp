@@ -28,6 +28,7 @@ TurnTime::Offer TurnTime::OfferOf(const GameSummaryViewModel& summary, const Gam
     if (!players.Current) return Offer::None;
     const TurnTime time = Of(summary, GetParticipatorFromUserId(summary.Participators, players.Current->QuennoriaId));
     const bool isUp = time.deadline && now >= *time.deadline;
+    if (IsOut(summary, players.Local)) return Offer::TimeLeft;
 
     if (!isUp || state.IsAutoSkipEnabled) {
         if (players.IsLocalPlayerCurrent()) return Offer::OwnTimeLimit;

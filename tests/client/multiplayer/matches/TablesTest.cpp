@@ -90,6 +90,9 @@ TEST_F(Tables, TheClockOffersWhatTheTimeAllows)
                 EXPECT_EQ(TurnTime::OfferOf(match.summary, match.state, start + TimeSpan::FromMinutes(minutes * row.share)),
                           row.offer)
                     << "row " << &row - rows << ", dates " << dates << ", minutes " << minutes;
+                match.Own().InvitationState = Standing::Resigned;
+                EXPECT_EQ(TurnTime::OfferOf(match.summary, match.state, start + TimeSpan::FromMinutes(minutes * row.share)),
+                          TimeLeft);
             }
 }
 
