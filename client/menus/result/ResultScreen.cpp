@@ -30,6 +30,7 @@
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/popups/PopupScroller.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -159,7 +160,9 @@ void ResultScreen::Open()
     defaultSelectable = currentSelectable = nullptr;
     isAcceptOurs = false;
     externalLink.clear();
+    panel->SetActive(false); // until its first row
     object.SetActive(true);
+    for (const Ref<PopupBase>& popup : PopupManager::OpenPopups()) popup->scroller->SetBgEnabled(true);
     bg->SetAlpha(0);
     FadeTo(*bg, VEIL, FADING);
 
@@ -186,9 +189,12 @@ void ResultScreen::OnDisabled()
 Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bool highscoreEnabled)
 {
     if (result.isOnline) {
+        constexpr double PATIENCE = 5;
         auto fetching = FetchSummary(gameId, isReplay);
-        const Token endsWithTheScreen([&fetching] { fetching.Stop(); });
-        const std::optional<GameSummaryViewModel> summary = co_await fetching;
+        const Token endsWithTheWait([&fetching] { fetching.Stop(); });
+        for (const double end = Frame::Time() + PATIENCE; !fetching.IsDone() && Frame::Time() < end;) co_await NextFrame();
+        std::optional<GameSummaryViewModel> summary;
+        if (fetching.IsDone()) summary = co_await fetching;
         result.Rank(summary ? &*summary : nullptr, AccountManager::PlayerAccountId());
         if (summary && summary->GameContext && summary->GameContext->ExternalMatchId)
             externalLink = ServerPages::OfMatch(*summary->GameContext->ExternalMatchId);
@@ -209,6 +215,7 @@ Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bo
     double next = Frame::Time() + static_cast<double>(FIRST_ROW_DELAY);
     for (const Ref<Object>& row : rows) {
         co_await Delay(static_cast<float>(next - Frame::Time()));
+        panel->SetActive(true);
         if (row->IsActive()) next += static_cast<double>(Reveal(*row));
     }
     co_await Delay(static_cast<float>(next - Frame::Time()));
@@ -234,9 +241,10 @@ void ResultScreen::AddStatsRow(const ResultRow& data)
     row.SetBgVisible(data.face.has_value());
     row.SetStatsValueInteger(data.value, data.eloChange ? data.value - *data.eloChange : 0);
     if (data.isTotal) row.ShowAsTotal();
-    if (data.avatar)
+    if (data.avatar) {
         row.SetAvatarState(*data.avatar);
-    else if (data.face)
+        row.ShowIconBackground(data.face.has_value(), ColorUtil::ColorFromInt(data.face ? data.face->color : 0));
+    } else if (data.face)
         row.SetPlayerInfo(
             {data.face->tribe, data.face->skin, SpriteData::SpecialFaceIcon::tribe, ColorUtil::ColorFromInt(data.face->color)});
     if (const std::optional<int32_t> change = data.eloChange) {

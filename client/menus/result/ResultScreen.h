@@ -34,12 +34,13 @@ class ResultScreen final : public Kind<ResultScreen, UIBasicComponent>, public I
 public:
     Ref<Image> bg;
     Ref<ResultHeaderContainer> headerContainer;
+    Ref<Object> panel; // behind the rows
     Ref<Scroller> scroller;
     Ref<Box> container; // of the rows
     Ref<ButtonRow> buttonRow, serverConsentButtonRow, connectionInfoButtonRow, externalConnectionButtonRow;
     const Template *statsRowPrefab = nullptr, *starContainerPrefab = nullptr, *topScoreAndRankPrefab = nullptr;
-    FIELDS_OF(ResultScreen, bg, headerContainer, scroller, container, buttonRow, serverConsentButtonRow, connectionInfoButtonRow,
-              externalConnectionButtonRow, statsRowPrefab, starContainerPrefab, topScoreAndRankPrefab)
+    FIELDS_OF(ResultScreen, bg, headerContainer, panel, scroller, container, buttonRow, serverConsentButtonRow,
+              connectionInfoButtonRow, externalConnectionButtonRow, statsRowPrefab, starContainerPrefab, topScoreAndRankPrefab)
 
     static inline Ref<ResultScreen> instance;
 

@@ -94,9 +94,11 @@ void StatsRow_Obsolete::SetIconSprite(const Sprite* sprite)
 
 void StatsRow_Obsolete::ShowIconBackground(bool show, Color color)
 {
-    Image& circle = *View().iconContainerImageOneRow->background;
-    circle.object.SetActive(show);
-    circle.SetTint(color);
+    Image& behindAvatar = *View().iconContainerAvatar->object.Parent()->Find("Disc")->Get<Image>();
+    for (Image* const disc : {View().iconContainerImageOneRow->background.Get(), &behindAvatar}) {
+        disc->object.SetActive(show);
+        disc->SetTint(color);
+    }
 }
 
 void StatsRow_Obsolete::SetAvatarState(const AvatarState& avatar)

@@ -5,6 +5,7 @@
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/PopupScroller.h"
+#include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/InfoButtonManager.h"
@@ -91,7 +92,8 @@ void PopupBase::SetParent(PopupScroller& host)
 {
     const Screens screen = UIManager::Exists() ? UIManager::Instance->CurrentScreen() : Screens::None;
     scroller = host;
-    host.SetBgEnabled(forceScrollerBg || PopupManager::PopupShowing() || (screen != Screens::Hud && screen != Screens::TechTree));
+    const bool isOverMap = !ScreenCover::Current() && (screen == Screens::Hud || screen == Screens::TechTree);
+    host.SetBgEnabled(forceScrollerBg || PopupManager::PopupShowing() || !isOverMap);
     object.SetParent(&host.content->object);
 }
 

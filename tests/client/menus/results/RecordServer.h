@@ -22,12 +22,13 @@ public:
     PendingResponse<GameSummaryViewModel> GetGameSummaryViewModelByIdAsync(Guid) override
     {
         asked.push_back("summary");
-        co_await Delay(1);
+        co_await Delay(summarySeconds);
         co_return ServerResponse<GameSummaryViewModel>(summary);
     }
 
     std::map<std::string, std::string> answers; // by the last part of the path
     GameSummaryViewModel summary;
+    float summarySeconds = 1;
     std::vector<std::string> asked;
 
 private:

@@ -7,6 +7,7 @@
 #include "client/menus/result/ResultScreen.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/popups/BasicPopup.h"
+#include "client/ui/popups/PopupScroller.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "logic/score/ScoreDetails.h"
 #include "stage/input/Puppet.h"
@@ -153,6 +154,28 @@ TEST_F(Result, ASummaryWithoutResultIsAskedForOnceMoreUnlessThePlayerHasLeft)
         EXPECT_EQ(server->asked.size(), leaves ? 1u : 2u);
         EXPECT_EQ(IsLeft(), leaves);
     }
+}
+
+TEST_F(Result, ASilentServerHoldsItUpForFiveSecondsWithoutAnEmptyPanel)
+{
+    Manager().backend = &server.emplace();
+    server->summarySeconds = 100;
+    Open("glory");
+    MakeOnline();
+    PopupManager::ShowErrorPopup("Lay over the map");
+    EXPECT_FALSE(PopupManager::GetCurrentPopup()->scroller->bgEnabled());
+    ResultScreen::Show(true, {}, 1);
+    EXPECT_TRUE(PopupManager::GetCurrentPopup()->scroller->bgEnabled());
+    PopupManager::RemoveAllPopups();
+    PopupManager::ShowErrorPopup("Lies over the result");
+    EXPECT_TRUE(PopupManager::GetCurrentPopup()->scroller->bgEnabled());
+
+    Run(4.9);
+    EXPECT_FALSE(ResultScreen::instance->panel->IsActive());
+    Run(2);
+    EXPECT_TRUE(ResultScreen::instance->panel->IsActive());
+    EXPECT_THAT(TextsOf(ResultScreen::instance->object),
+                testing::Contains(testing::HasSubstr(Match().GetPlayer(2).GetNameInternal())));
 }
 
 TEST_F(Result, OnlyAnAcceptThatWasMeantForItLeaves)
