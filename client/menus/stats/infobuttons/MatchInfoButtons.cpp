@@ -37,11 +37,17 @@ void GameModeButtonWrapper::OnButtonClicked(int, const Pointer*)
 
 // ---- The map
 
+/// Only a search leaves it open.
+static std::string KeyOf(MapPreset preset)
+{
+    return preset == MapPreset::None ? "gamesettings.map.any" : std::string(MapPresetExtensions::GetLocalizationName(preset));
+}
+
 void MapSizeButtonWrapper::SetData(int32_t mapSize, MapPreset mapPreset)
 {
     currentMapSize = mapSize;
     currentMapPreset = mapPreset;
-    roundButton->SetKey(std::string(MapPresetExtensions::GetLocalizationName(mapPreset)));
+    roundButton->SetKey(KeyOf(mapPreset));
     ShowOnDisc(mapSize == 0 ? "GM_None" : "", mapSize == 0 ? "" : std::to_string(Tiles()));
 }
 
@@ -53,8 +59,8 @@ void MapSizeButtonWrapper::SetData(int32_t mapSize, MapPreset mapPreset, int32_t
 
 void MapSizeButtonWrapper::OnButtonClicked(int, const Pointer*)
 {
-    std::string text = Format("{0}\n{1}\n", Localization::Get(MapPresetExtensions::GetLocalizationName(currentMapPreset)),
-                              Localization::Get("gamesettings.info.matchmaking.mapsize", Tiles()));
+    std::string text = Localization::Get(KeyOf(currentMapPreset)) + '\n';
+    if (currentMapSize != 0) text += Localization::Get("gamesettings.info.matchmaking.mapsize", Tiles()) + '\n';
     if (seed != -1) text += Format("{0} {1}\n", Localization::Get("gamesettings.info.seed"), seed);
     Explain(PopupManager::GetMoreGameInfoPopup(), Localization::Get("gamesettings.map"), text);
 }
