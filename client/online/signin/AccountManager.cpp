@@ -104,11 +104,12 @@ std::string GetFallbackName()
 {
     if (SystemManager::IsAndroid())
         if (const auto name = PlatformServices::PlayGames().LocalUserName()) return *name;
-    const std::string alias = Preferences::GetText(ALIAS_KEY);
-    return alias.empty() ? Config::playerName.Value() : alias;
+    if (const std::string alias = Preferences::GetText(ALIAS_KEY); !alias.empty()) return alias;
+    const QuennoriaUserViewModel* const user = UserModel(); // a start under another name renames nobody
+    return user && user->Alias && !user->Alias->empty() ? *user->Alias : Config::playerName.Value();
 }
 
-bool HasChosenName() { return GetFallbackName() != Config::playerName.Value(); }
+bool HasChosenName() { return GetFallbackName() != Config::playerName.defaultValue; }
 
 void CacheUserProfileData(QuennoriaUserViewModel user)
 {
@@ -261,6 +262,7 @@ static PlayerStatus StatusOf(const std::string& userId)
 
 bool IsPlayerOnline(std::optional<Guid> userId)
 {
+    if (userId && !userId->IsEmpty() && userId == PlayerAccountId()) return Backend().IsConnected(); // nobody is told of that
     return userId && StatusOf(userId->ToString()).PlayerOnlineStatus != PlayerOnlineStatus::Offline;
 }
 

@@ -48,7 +48,8 @@ void UpdateAvatarPopup::SetData(const AvatarState* avatar)
 
 void UpdateAvatarPopup::UpdateName()
 {
-    if (ChoosesName()) AccountManager::SetAlias(StringUtils::TrimBlanks(playerNameInputField->Text()));
+    const std::string name = StringUtils::TrimBlanks(playerNameInputField->Text());
+    if (ChoosesName() && !name.empty()) AccountManager::SetAlias(name);
 }
 
 Task<> UpdateAvatarPopup::Upload(AvatarState avatar)

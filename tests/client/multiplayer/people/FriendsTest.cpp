@@ -434,9 +434,9 @@ TEST_F(Friends, ThePlayerTakesAnotherNameInTheProfile)
     EXPECT_EQ(rename(" Zoë "), "Ada");
     WaitUntil([&] { return profile.aliasRow->valueField->text == "Zoë"; });
     EXPECT_EQ(*Await(Granted(Other("Bo").GetFriends())).front().User->Alias, "Zoë");
-    EXPECT_EQ(rename(""), "Zoë");
-    WaitUntil([&] { return profile.aliasRow->valueField->text == "Anonymous"; });
-    EXPECT_EQ(rename(""), "");
+    EXPECT_EQ(rename(" "), "Zoë");
+    Settle();
+    EXPECT_EQ(profile.aliasRow->valueField->text, "Zoë");
 }
 
 } // namespace friends_test
