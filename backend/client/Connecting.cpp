@@ -25,18 +25,22 @@ Task<> BackendAdapter::OpenHubConnection()
     const auto earlier = HubConnection;
     auto newest = earlier;
     std::exception_ptr failure;
+    bool isClosedByUs = false;
     try {
         HubConnection = newest = BuildHubConnection();
         BindClientMethods();
         if (earlier) earlier->Retire();
         co_await newest->StartAsync();
+    } catch (const Cancelled&) {
+        isClosedByUs = true;
+        failure = std::make_exception_ptr(LineError("The connection was closed before it was open"));
     } catch (...) {
         failure = std::current_exception();
     }
     if (HubConnection != newest) co_return; // who waits is told by the newer one
 
     const std::vector<Promise<>> waiting = std::exchange(connects, {});
-    if (failure) {
+    if (failure && !isClosedByUs) {
         Log("Could not connect to backend", LogLevel::Error);
         Log(TextOf(failure), LogLevel::Critical);
     }

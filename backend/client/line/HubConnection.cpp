@@ -257,7 +257,7 @@ void HubConnection::Close(std::exception_ptr cause)
 {
     if (state == State::Ended) return;
     const auto self = shared_from_this();
-    End(cause ? cause : LineFailure("The connection was closed"));
+    End(cause);
     if (!isRetired) Tell("OnClosed", [&] { return options.onClosed(cause); });
 }
 
@@ -282,7 +282,7 @@ void HubConnection::End(std::exception_ptr whyWaitsFail)
     state = State::Ended;
     LetGo();
     HangUp();
-    if (started) std::exchange(started, std::nullopt)->Fail(whyWaitsFail);
+    if (started) std::exchange(started, std::nullopt)->Fail(whyWaitsFail ? whyWaitsFail : std::make_exception_ptr(Cancelled()));
     FailCalls(whyWaitsFail);
 }
 

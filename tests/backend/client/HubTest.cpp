@@ -209,6 +209,17 @@ TEST_F(Hub, ClosingStopsAnAttemptThatIsUnderWay)
     EXPECT_THAT(adapter.told, ElementsAre("OnReconnecting", "OnClosed"));
 }
 
+TEST_F(Hub, ClosingWhileItOpensIsNoError)
+{
+    SignIn();
+    peer.Answer(NEGOTIATE, {.isHeld = true});
+    const Task<> connecting = adapter.Connect();
+    ASSERT_TRUE(RunUntil([&] { return peer.Requests().size() == 2; }));
+    Finish(adapter.CloseConnection());
+    EXPECT_THROW(Finish(connecting), LineError);
+    for (const std::string& line : adapter.log) EXPECT_FALSE(line.starts_with("Error") || line.starts_with("Critical")) << line;
+}
+
 TEST_F(Hub, WhatMakesNoSenseDisturbsNothingElse)
 {
     Connect();
