@@ -130,9 +130,16 @@ void ClientBase::ReadSeenCommandsOfOnlineGame()
     WaitForSaves();
     const int32_t lastOwn = GameStateUtils::GetLastPerformedCommandByPlayer(*currentGameState, GetCurrentLocalPlayer()->Id);
     const std::optional<RemoteGameData> saved = DiskSerializationHelpers::FromDisk<RemoteGameData>(GetSavePath(gameId));
-    if (!saved) Log::Verbose("{0} No local data found", LOG_PREFIX);
-    const uint16_t shown = saved ? std::min(currentGameState->CurrentCommand, saved->lastSeenCommand) : 0;
+    const uint16_t newest = currentGameState->CurrentCommand, shown = saved ? std::min(newest, saved->lastSeenCommand) : 0;
     lastSeenCommand = std::max(shown, static_cast<uint16_t>(lastOwn));
+    if (!saved)
+        Log::Verbose("{0} No local data found", LOG_PREFIX);
+    else if (lastSeenCommand == newest)
+        Log::Verbose("{0} Found local data, we are up to date", LOG_PREFIX);
+    else
+        Log::Verbose("{0} Found local data, {1} commands are new", LOG_PREFIX, newest - lastSeenCommand);
+    Log::Verbose("{0} Seen here {1} of {2}, last own command {3}, so seen {4}", LOG_PREFIX, shown, newest, lastOwn,
+                 lastSeenCommand);
     hasInitializedSaveData = true;
 }
 

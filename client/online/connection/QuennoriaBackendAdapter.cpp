@@ -46,6 +46,7 @@ QuennoriaBackendAdapter::QuennoriaBackendAdapter()
     if (address.empty()) return;
     UseBackendUri(Uri(address));
     SystemManager::IsSwitch() ? UseHttpClient<SwitchHttpClient>() : UseHttpClient<::BackendHttpClient>();
+    UseAs<QuennoriaBackendAdapter>(); // writes the address to the log
 }
 
 QuennoriaBackendAdapter::~QuennoriaBackendAdapter()
