@@ -14,6 +14,7 @@
 #include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
+#include "client/session/reactions/story/EndMatchReaction.h"
 #include "client/session/replay/ReplayInterface.h"
 #include "client/session/replay/Timeline.h"
 #include "client/ui/overlays/ScreenManager.h"
@@ -24,20 +25,12 @@
 #include "client/ui/text/GameModeUtils.h"
 #include "logic/match/EndMatchCommand.h"
 #include "logic/model/GameState.h"
-#include "logic/queries/PlayerExtensions.h"
-#include "logic/score/ScoreDetails.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Template.h"
 #include "stage/core/Waits.h"
 
 namespace {
-
-void ShowResult(const PlayerState& winner)
-{
-    const PlayerState& local = *GameManager::LocalPlayer();
-    GameManager::MatchEnded(local.Id == winner.Id, PlayerExtensions::GetScore(local, *GameManager::GetGameState()), winner.Id);
-}
 
 bool SendIfTaken(std::shared_ptr<CommandBase> command)
 {
@@ -245,8 +238,7 @@ void HudScreen::OnNextTurn(bool forceConfirmation)
     const GameState* const state = GameManager::GetGameState();
     if (!state || !GameManager::Client() || !GameManager::LocalPlayer()) return;
     if (GameManager::Client()->IsSpectating()) {
-        const PlayerState* const winner = ShouldSpectatorFinishGame();
-        return winner ? ShowResult(*winner) : OnExit();
+        return ShouldSpectatorFinishGame() ? EndMatchReaction::ShowResult() : OnExit();
     }
     InputEvents::OnSelectionCleared.Raise();
     if (state->CurrentState == GameState::State::Ended) return DoNextTurn();
@@ -274,7 +266,7 @@ void HudScreen::DoNextTurn()
     const GameState* const state = GameManager::GetGameState();
     if (!state) return;
     if (state->CurrentState == GameState::State::Ended) {
-        if (const PlayerState* winner = nullptr; state->TryGetWinner(winner)) ShowResult(*winner);
+        if (const PlayerState* winner = nullptr; state->TryGetWinner(winner)) EndMatchReaction::ShowResult();
     } else if (state->CurrentState == GameState::State::FinalTurn) {
         Log::Verbose("Final turn, trigger the end!");
         EndMatch(*state, *GameManager::LocalPlayer());

@@ -7,6 +7,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
+#include "client/session/reactions/story/EndMatchReaction.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/ai/AI.h"
@@ -14,7 +15,6 @@
 #include "logic/commands/CommandTriggerUtils.h"
 #include "logic/engine/ActionManagerUtils.h"
 #include "logic/model/GameState.h"
-#include "logic/queries/PlayerExtensions.h"
 #include "stage/core/Waits.h"
 
 namespace {
@@ -48,15 +48,6 @@ void TellThatMatchIsFull()
     const std::string text = Localization::Get("misc.matchfull");
     const PopupBase* const front = PopupManager::GetCurrentPopup();
     if (!front || front->Description() != text) PopupManager::ShowErrorPopup(text, &GameManager::ReturnToMenu);
-}
-
-/// For a match that was saved when it was over already: it leaves no save behind that could only be opened and left.
-void EndFinishedMatch(const GameState& state)
-{
-    const PlayerState* winner = nullptr;
-    const PlayerState& local = *GameManager::LocalPlayer();
-    const bool hasWon = state.TryGetWinner(winner) && winner == &local;
-    GameManager::MatchEnded(hasWon, PlayerExtensions::GetScore(local, state), winner ? winner->Id : 0);
 }
 
 } // namespace
@@ -93,7 +84,7 @@ bool GameManager::MoveBot()
     if (!isLevelLoaded || !client || client->IsReplay() || client->IsSessionEnded() || !IsAtRest(*client)) return false;
     const GameState& state = *client->GetGameState();
     if (state.CurrentState == GameState::State::Ended) {
-        if (client->HasLocalAI()) EndFinishedMatch(state);
+        if (client->HasLocalAI()) EndMatchReaction::ShowResult(); // it was saved when it was over already
         return false;
     }
     if (IsFull(state)) {

@@ -8,4 +8,7 @@ class EndMatchReaction final : public ActionReaction<EndMatchAction> {
 public:
     using ActionReaction::ActionReaction;
     void Execute(Completion onComplete) override;
+
+    /// The open match has ended as it stands. Whoever has resigned has not won.
+    static void ShowResult();
 };

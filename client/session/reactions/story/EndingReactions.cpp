@@ -72,10 +72,16 @@ void EndMatchReaction::Execute(Completion onComplete)
     }
     Story::NeverComplete(std::move(onComplete));
     NotificationManager::HideAlert();
-    const PlayerState* winner = nullptr;
+    ShowResult();
+}
+
+void EndMatchReaction::ShowResult()
+{
+    const GameState& state = Story::Match();
     const PlayerState& local = *GameManager::LocalPlayer();
-    const bool hasWon = Story::Match().TryGetWinner(winner) && winner == &local;
-    GameManager::MatchEnded(hasWon, PlayerExtensions::GetScore(local, Story::Match()), winner ? winner->Id : 0);
+    const PlayerState* winner = nullptr;
+    const bool hasWon = state.TryGetWinner(winner) && winner == &local && local.resignedAtCommandIndex < 0;
+    GameManager::MatchEnded(hasWon, PlayerExtensions::GetScore(local, state), winner ? winner->Id : 0);
 }
 
 /// Says who has won, unless the turns were counted: then everybody knows that it is over.

@@ -5,10 +5,12 @@
 #include "client/menus/records/ScoreManager.h"
 #include "client/menus/result/MatchResult.h"
 #include "client/menus/result/ResultScreen.h"
+#include "client/session/reactions/story/EndMatchReaction.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupScroller.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "client/ui/text/Localization.h"
 #include "logic/score/ScoreDetails.h"
 #include "stage/input/Puppet.h"
 #include "tests/client/menus/results/MenuTest.h"
@@ -69,6 +71,25 @@ TEST_F(Result, ItKeepsItsPaceAndTheRecordIsThereAfterARestart)
     ScoreManager::TryGetTribeScore(tribe, score);
     EXPECT_EQ(score, 4000);
     EXPECT_EQ(CacheManager::GetCachedNumSingleplayerGames(), 1);
+}
+
+TEST_F(Result, WhoHasResignedHasNotWonHoweverFarAhead)
+{
+    for (const bool hasResigned : {false, true}) {
+        Open();
+        GameState& match = Match();
+        match.Settings.gameType = GameType::WeeklyChallenge;
+        match.CurrentTurn = static_cast<uint32_t>(match.Settings.rules.TurnLimit);
+        PlayerState& person = match.GetPlayer(1);
+        person.score = 99'999;
+        if (hasResigned) person.resignedAtCommandIndex = 0;
+        EndMatchReaction::ShowResult();
+        Run(5);
+        EXPECT_EQ(
+            testing::Value(TextsOf(ResultScreen::instance->object), testing::Contains(Localization::Get("endscreen.gameover"))),
+            hasResigned);
+        Leave();
+    }
 }
 
 TEST_F(Result, EachKindOfMatchHasItsRows)
