@@ -74,7 +74,10 @@ void ClientBase::EndSession()
 {
     if (IsReplay()) return Log::Info("EndSession");
     Log::Info("{0} Marking session as ended: {1}", LOG_PREFIX, gameId);
+    const bool isAttempt = clientType == ClientType::Local && currentGameState && currentGameState->IsWeeklyChallenge();
+    if (isAttempt) SaveSession(gameId, false); // with its last moves, until the server has decided on them
     isSessionEnded = true;
+    if (isAttempt) return;
     if (clientType == ClientType::Remote)
         ReportParticipationDone();
     else if (const std::filesystem::path file = GetSavePath(gameId); file != GetUsualSavePath(gameId))
@@ -82,7 +85,7 @@ void ClientBase::EndSession()
     else if (clientType == ClientType::PassAndPlay)
         DeletePassAndPlayGame(gameId, false);
     else if (currentGameState && !IsDebugSession())
-        currentGameState->IsWeeklyChallenge() ? DeleteWeeklyChallengeGames(false) : DeleteSinglePlayerGames(false);
+        DeleteSinglePlayerGames(false);
 }
 
 void ClientBase::Disconnect()

@@ -7,7 +7,7 @@
 #include "client/online/signin/LoginManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
-#include "client/ui/popups/PopupManager.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -24,13 +24,42 @@ void ShowUploadFailedBanner()
     NetworkUtils::ShowLoaderError(Localization::Get("highscore.uploading.failed"), NetworkUtils::RESULT_DURATION);
 }
 
-/// It belongs to no session: the day's attempt is not lost when the player goes on to another match.
-Task<bool> SendAttempt(GameManager& manager, UploadWeeklyChallengeGameBindingModel entry)
+bool IsOfAnotherWeek(const Guid& attempt, const WeeklyChallengeViewModel& week)
 {
+    const auto isIt = [&](const WeeklyChallengeEntryViewModel& entry) { return entry.QuennoriaGameDataId == attempt; };
+    return week.HasPersonalData && week.WeeklyChallengeEntryViewModels &&
+           std::ranges::none_of(*week.WeeklyChallengeEntryViewModels, isIt);
+}
+
+enum class ScoreFate { Waiting, Listed, TooLate, Refused };
+
+/// It belongs to no session: the day's attempt is not lost when the player goes on to another match. Its file goes once the server
+/// has decided on it.
+Task<ScoreFate> SendAttempt(GameManager& manager, UploadWeeklyChallengeGameBindingModel attempt)
+{
+    if (!manager.backend) co_return ScoreFate::Waiting;
     if (!manager.backend->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
-    const auto response = co_await manager.backend->UploadWeeklyChallengeHighscoresHttp(entry);
-    if (response.Success && response.Data) GameManager::GetWeeklyChallengeModel().SetCurrentWeekDataFromHighscore(*response.Data);
-    co_return response.Success;
+    const auto response = co_await manager.backend->UploadWeeklyChallengeHighscoresHttp(attempt);
+    const bool isRefused = response.ErrorCode == ErrorCode::InvalidUserCommand;
+    if (!response.Success && !isRefused) co_return ScoreFate::Waiting;
+    ClientBase::DeleteWeeklyChallengeGame(attempt.GameId, false);
+    if (isRefused) {
+        Dialogs::ShowIfRefused(response);
+        co_return ScoreFate::Refused;
+    }
+    if (!response.Data) co_return ScoreFate::Listed;
+    GameManager::GetWeeklyChallengeModel().SetCurrentWeekDataFromHighscore(*response.Data);
+    co_return IsOfAnotherWeek(attempt.GameId, *response.Data) ? ScoreFate::TooLate : ScoreFate::Listed;
+}
+
+Task<ScoreFate> SendAttempt(const ClientBase& session)
+{
+    const GameState &initial = *session.InitialGameState(), &current = *session.GetGameState();
+    return SendAttempt(*GameManager::Instance(),
+                       {.GameId = session.CurrentGameId(),
+                        .InitialGameStateData = SerializationHelpers::ToByteArray(initial, initial.Version),
+                        .CurrentGameStateData = SerializationHelpers::ToByteArray(current, current.Version),
+                        .Seed = current.Seed});
 }
 
 } // namespace
@@ -46,28 +75,38 @@ Task<> ClientBase::UploadHighscore()
     if (!ShouldUploadHighScore() || !SettingsUtils::HasServerConsent.Get()) co_return;
     Log::Verbose("Uploading highscore...");
     isUploadingHighscore = true;
-    if (std::string message; !GameManager::GetVersioningInfoHolder().IsHighscoreEnabled(&message)) {
+    VersioningInfoHolder& versions = GameManager::GetVersioningInfoHolder();
+    const bool isAttempt = currentGameState->IsWeeklyChallenge();
+    if (std::string message; !(isAttempt ? versions.IsWeeklyChallengeEnabled(&message) : versions.IsHighscoreEnabled(&message))) {
         ShowUploadFailedBanner();
         co_return PopupManager::ShowErrorPopup(message); // and it stays "uploading": there is no point in another try
     }
 
     const Ref pump = *actionManager;
     Token banner = NetworkUtils::HoldLoader("highscore.uploading");
-    bool isUploaded = false;
+    ScoreFate fate = ScoreFate::Waiting;
     try {
-        isUploaded = co_await SendHighscore();
+        if (isAttempt) {
+            const Task<ScoreFate> sending = SendAttempt(*this);
+            fate = co_await sending;
+        } else {
+            const bool isListed = co_await SendHighscore();
+            if (isListed) fate = ScoreFate::Listed;
+        }
     } catch (const std::exception& error) {
         Log::Error("Failed to upload highscroe, reason: {0}", error);
     }
     banner.End();
     if (pump) {
         isUploadingHighscore = false;
-        hasUploadedHighScore = isUploaded;
+        hasUploadedHighScore = fate != ScoreFate::Waiting;
     }
-    if (isUploaded)
-        NetworkUtils::ShowLoader(Localization::Get("highscore.uploading.successful"), 0, NetworkUtils::RESULT_DURATION);
+    if (fate == ScoreFate::Listed || fate == ScoreFate::TooLate)
+        NetworkUtils::ShowLoader(
+            Localization::Get(fate == ScoreFate::Listed ? "highscore.uploading.successful" : "weeklychallenge.toolate"), 0,
+            NetworkUtils::RESULT_DURATION);
     else
-        pump ? ShowRetryUploadHighscorePopup() : ShowUploadFailedBanner(); // a match that was left cannot be sent again
+        pump&& fate == ScoreFate::Waiting ? ShowRetryUploadHighscorePopup() : ShowUploadFailedBanner();
 }
 
 /// Takes all that it needs before its first wait: the player may leave meanwhile.
@@ -77,11 +116,6 @@ Task<bool> ClientBase::SendHighscore()
     if (!server) co_return false;
     const Bytes initial = SerializationHelpers::ToByteArray(*initialGameState, initialGameState->Version);
     const Bytes current = SerializationHelpers::ToByteArray(*currentGameState, currentGameState->Version);
-    if (currentGameState->IsWeeklyChallenge()) {
-        const Task<bool> sending =
-            SendAttempt(*GameManager::Instance(), {gameId, initial, current, false, currentGameState->Seed});
-        co_return co_await sending;
-    }
     if (!server->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
     const UploadHighscoresBindingModel entry{initial, current};
     const auto response = co_await server->UploadHighscoresHttp(entry);
@@ -96,9 +130,10 @@ void ClientBase::ShowRetryUploadHighscorePopup()
     const std::function<void()> retry = [session = Ref(this)] {
         if (session) session->UploadHighscore();
     };
-    PopupManager::GetBasicPopup({Localization::Get("highscore.error.title"),
-                                 Localization::Get("highscore.error"),
-                                 {{"buttons.back"}, {"buttons.ok", States::Selected, retry}}})
+    PopupManager::GetBasicPopup(
+        {Localization::Get("highscore.error.title"),
+         Localization::Get(currentGameState->IsWeeklyChallenge() ? "weeklychallenge.notsent" : "highscore.error"),
+         {{"buttons.back"}, {"buttons.ok", States::Selected, retry}}})
         .Show();
 }
 

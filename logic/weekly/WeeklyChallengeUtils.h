@@ -14,6 +14,8 @@ namespace WeeklyChallengeUtils {
 
 inline constexpr int32_t DAYS = 7;
 inline constexpr TimeSpan WEEK = TimeSpan::FromDays(DAYS);
+/// For so long after its beginning the server gives an attempt once more.
+inline constexpr TimeSpan SECOND_CHANCE = TimeSpan::FromMinutes(10);
 
 /// The midnight that begins the week of that moment.
 DateTime GetMonday(DateTime date);

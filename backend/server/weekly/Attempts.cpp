@@ -68,13 +68,12 @@ static void RequireChallenge(Call& call)
 
 static Attempt OfToday(Call& call)
 {
-    constexpr TimeSpan SECOND_CHANCE = TimeSpan::FromMinutes(10);
     const int32_t week = Weeks::Running(call.now), day = WeeklyChallengeUtils::GetWeekDayAsIndex(call.now);
     const auto begun = call.store.database.Run("SELECT game FROM attempts WHERE account = ? AND week = ? AND day = ?",
                                                {call.caller.ToString(), week, day});
     if (!begun.empty()) {
         const Attempt attempt = Find(call, begun[0].Id(0)).value();
-        if (attempt.hasFinished || call.now - attempt.created >= SECOND_CHANCE)
+        if (attempt.hasFinished || call.now - attempt.created >= WeeklyChallengeUtils::SECOND_CHANCE)
             Refuse(ErrorCode::StateProhibitsOperation, "You have had today's attempt. The next one comes at midnight UTC.");
         return attempt;
     }

@@ -11,6 +11,7 @@
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/bytes/VersionManager.h"
+#include "logic/weekly/WeeklyChallengeUtils.h"
 #include "stage/core/Waits.h"
 
 WeeklyChallengeController::WeeklyChallengeController(WeeklyChallengeModel& model, WeeklyChallengeMainView& currentWeek,
@@ -55,18 +56,35 @@ void WeeklyChallengeController::OnShow(const std::optional<UIDeepLinkData>& link
     wcCurrentWeekController.UpdateShouldShowFriendsToggleButton(AccountManager::GetFriendCount() > 0);
     wcLastWeekController.UpdateShouldShowFriendsToggleButton(AccountManager::GetFriendCount() > 0);
     activeScreen = link && link->payload == DEEPLINK_PAYLOAD_HIGHSCORE ? WcScreen::LastWeek : WcScreen::CurrentWeek;
+    if (startupSequence == WcStartupSequence::Completed && wcModel.GetStartupData().HasUnseenResult())
+        startupSequence = WcStartupSequence::LoadStartupData; // Monday has come meanwhile
     RunStartupSequence();
+    waitingForMonday = BeginAnewOnMonday();
 }
 
 void WeeklyChallengeController::OnHide()
 {
     loadingStartupData.Stop();
+    waitingForMonday.Stop();
     wcModel.ClearCallbacks();
     wcCurrentWeekController.SetShowing(false);
     wcLastWeekController.SetShowing(false);
     activeScreen = WcScreen::None;
     isLoading = false;
     lastWcError = WcError::None;
+}
+
+/// By the slower of the two clocks: then the server has the new week, too.
+int32_t WeeklyChallengeController::GetRunningWeek() const
+{
+    return WeeklyChallengeUtils::GetWeeklyChallengeWeekId(Clock::UtcNow() - wcModel.serverLag);
+}
+
+Task<> WeeklyChallengeController::BeginAnewOnMonday()
+{
+    for (const int32_t week = GetRunningWeek(); week == GetRunningWeek() || buttonsDisabled;) co_await Delay(1);
+    OnHide();
+    OnShow(std::nullopt);
 }
 
 void WeeklyChallengeController::OnClickToClosePopup()
@@ -127,6 +145,8 @@ void WeeklyChallengeController::PlayPromotionAnimation(Week thisWeek)
     Log::Spam("wc: PlayPromotionAnimation");
     if (!ValidateAndShowErrorScreen(thisWeek)) return;
     startupSequence = WcStartupSequence::Completed;
+    wcModel.SetYourLeague(thisWeek->LeagueId);
+    GameEvents::OnRefreshBadges.Raise();
     ShowScreen(WcScreen::CurrentWeek, false);
     Week lastWeek;
     wcModel.TryGetCachedDataLastWeek(lastWeek);

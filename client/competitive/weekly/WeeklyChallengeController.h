@@ -39,7 +39,7 @@ public:
     static Task<std::vector<int32_t>>
     GetMyBestScoreForChallenge(std::optional<std::vector<WeeklyChallengeEntryViewModel>> entries);
 
-    /// The announcement comes once in a run.
+    /// The announcement comes once in a week that the game runs.
     static void DebugResetStartupSequence() { startupSequence = WcStartupSequence::LoadStartupData; }
 
 private:
@@ -47,6 +47,8 @@ private:
     using FetchMode = WeeklyChallengeModel::FetchMode;
 
     void RunStartupSequence();
+    int32_t GetRunningWeek() const;
+    Task<> BeginAnewOnMonday();
     Task<> LoadStartupData();
     void PlayWinAnimation(Week lastWeek);
     void PlayPromotionAnimation(Week thisWeek);
@@ -87,6 +89,6 @@ private:
     WcError lastWcError = WcError::None;
     WcDataFilter wcDataFilter = WcDataFilter::NoFilter;
     bool buttonsDisabled = false;
-    Task<> loadingStartupData;
+    Task<> loadingStartupData, waitingForMonday;
     Subscription heardLanguage;
 };

@@ -5,7 +5,6 @@
 #include "client/core/app/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
-#include "logic/weekly/WeeklyChallengeUtils.h"
 #include "stage/core/Waits.h"
 #include "stage/system/Preferences.h"
 
@@ -43,6 +42,12 @@ Task<WeeklyChallengeModel::StartupData*> WeeklyChallengeModel::GetStartupDataAsy
 void WeeklyChallengeModel::SetStartupData(const StartViewModel& start)
 {
     startupData = {start.LastSeenWeeklyChallengeDate, start.LastWeeklyChallengeEntryDate, start.LeagueViewModels, start.LeagueId};
+    CacheYourLeagueColors(startupData.GetYourLeague());
+}
+
+void WeeklyChallengeModel::SetYourLeague(int32_t id)
+{
+    startupData.leagueId = id;
     CacheYourLeagueColors(startupData.GetYourLeague());
 }
 
@@ -109,9 +114,10 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, DateTim
     week.isFetching = false;
     week.errorCode = response.ErrorCode;
     week.wasAuthenticated = IsAuthenticated();
-    if (response.Success && response.Data)
+    if (response.Success && response.Data) {
+        serverLag = std::max(TimeSpan(), Clock::UtcNow() - response.Data->CurrentServerTime);
         week.Store(std::move(*response.Data));
-    else
+    } else
         Log::Warning("Failed to fetch weekly challenge data with reason: '{0}'", response.ErrorCode);
     week.DispatchOnDataFetched();
 }

@@ -6,6 +6,7 @@
 #include "base/Task.h"
 #include "client/competitive/weekly/WeeklyStates.h"
 #include "client/ui/kit/Signal.h"
+#include "logic/weekly/WeeklyChallengeUtils.h"
 
 struct StartViewModel;
 
@@ -57,10 +58,13 @@ public:
         std::shared_ptr<const T> model;
         const int32_t validCacheTimeInSeconds;
 
+        /// For some time, but not beyond the end of the week.
         void Store(T fresh)
         {
+            const DateTime now = Clock::UtcNow();
             model = std::make_shared<const T>(std::move(fresh));
-            cacheValidUntil = Clock::UtcNow() + TimeSpan::FromSeconds(validCacheTimeInSeconds);
+            cacheValidUntil = std::min(now + TimeSpan::FromSeconds(validCacheTimeInSeconds),
+                                       WeeklyChallengeUtils::GetMonday(now) + WeeklyChallengeUtils::WEEK);
         }
         void DispatchOnDataFetched() { onDataFetchedSignal.Dispatch(model); }
         bool ReuseFetchedData() const { return wasAuthenticated && Clock::UtcNow() < cacheValidUntil; }
@@ -88,6 +92,7 @@ public:
     ~WeeklyChallengeModel() override { LetGo(); }
 
     WeekData currentWeekData{CACHE_TIME_IN_SECONDS}, lastWeekData{CACHE_TIME_LAST_WEEK_SECONDS};
+    TimeSpan serverLag;                            // by which its clock is behind this one
     EndScreenHighscoreData endScreenHighscoreData; // of the last upload
     SignalPayload<EndScreenHighscoreData> onEndScreenHighscoreData;
 
@@ -97,6 +102,7 @@ public:
     /// Null when it has not come within some seconds.
     Task<StartupData*> GetStartupDataAsync();
     void SetStartupData(const StartViewModel& start);
+    void SetYourLeague(int32_t id);
     static void CacheYourLeagueColors(const LeagueViewModel& league);
     /// Nothing but the colours; all 0 before the first start with a server.
     static LeagueViewModel GetCachedLeagueColors();

@@ -147,9 +147,9 @@ WeeklyChallengePopupButtonsState WeeklyChallengeViewController::ShowDays(const W
     bool hasGameToResume = false;
     for (int32_t day = 0; const WeeklyChallengeEntryViewModel* const entry : days) {
         view.SetPlayStatusForDay(entry, entry && entry->HasFinished, day);
-        if (day++ > today || !entry) continue;
-        hasGameToResume = !entry->HasFinished;
-        resumeGameId = entry->QuennoriaGameDataId;
+        if (day++ > today || !entry || entry->HasFinished || !entry->QuennoriaGameDataId) continue;
+        hasGameToResume = true;
+        if (GameManager::ExistsWeeklyChallengeGame(*entry->QuennoriaGameDataId)) resumeGameId = entry->QuennoriaGameDataId;
     }
 
     const WeeklyChallengeEntryViewModel* const todays = days[static_cast<size_t>(today)];
@@ -160,26 +160,28 @@ WeeklyChallengePopupButtonsState WeeklyChallengeViewController::ShowDays(const W
     view.SetShowTodayMarker(!finalDayDone);
     view.SetShowChallengeCompletedText(finalDayDone);
 
-    const bool isOnDisk = hasGameToResume && resumeGameId && GameManager::ExistsWeeklyChallengeGame(*resumeGameId);
+    const bool hasSecondChance =
+        todays && !hasFinishedToday && data.CurrentServerTime - todays->DateCreated < WeeklyChallengeUtils::SECOND_CHANCE;
     Log::Info(
         "WC: todayGameId: {0}, hasGameToResume: {1}, hasExistingWCGameOnDisk: {2}, hasStartedToday: {3}, hasFinishedToday: {4}",
-        todays ? todays->QuennoriaGameDataId.value_or(Guid()) : Guid(), hasGameToResume, isOnDisk, todays != nullptr,
-        hasFinishedToday);
+        todays ? todays->QuennoriaGameDataId.value_or(Guid()) : Guid(), hasGameToResume, resumeGameId.has_value(),
+        todays != nullptr, hasFinishedToday);
     using enum WeeklyChallengePopupButtonsState;
-    return isOnDisk ? CanResumeGame : todays ? CanNotStartNewGame : CanStartNewGame;
+    return resumeGameId ? CanResumeGame : !todays || hasSecondChance ? CanStartNewGame : CanNotStartNewGame;
 }
 
 void WeeklyChallengeViewController::ShowOwnResult(const WeeklyChallengeViewModel& data)
 {
     const WeeklyChallengeEntryViewModel* best = nullptr;
+    const auto worth = [](const WeeklyChallengeEntryViewModel& entry) { return std::pair(entry.IsValid, entry.Score); };
     for (const WeeklyChallengeEntryViewModel* const entry : SortIntoDays(data))
-        if (entry && entry->HasFinished && entry->Score > (best ? best->Score : 0)) best = entry;
+        if (entry && entry->HasFinished && entry->Score > 0 && (!best || worth(*entry) > worth(*best))) best = entry;
     if (best) myBestGameId = best->QuennoriaGameDataId;
 
     const bool friendsView = leagueDataSource.isViewingFriendsLeague;
     const int32_t rank = leagueDataSource.GetMyRank(friendsView);
     const AvatarState* const avatar = AccountManager::GetAvatarState();
-    if (best && rank >= 1)
+    if (best && (rank >= 1 || !best->IsValid))
         TopScoreAndRankController::SetTopScoreAndRank(*view.topScoreAndRankView, best->Score, rank, avatar, best->IsValid,
                                                       friendsView ? PromotionState::None : data.PromotionState, !friendsView);
     else

@@ -27,7 +27,7 @@ public:
     /// The week has its template. Of a copy that is about to be replaced only picture, name and leagues are shown.
     WeeklyChallengePopupButtonsState SetData(WcScreen screen, WcDataFilter filter, const WeeklyChallengeViewModel& data,
                                              const Leagues& leagues, bool isCachedTempData);
-    /// The latest attempt up to today.
+    /// The latest attempt that is kept here and that the server does not have.
     std::optional<Guid> GetGameResumeId() const { return resumeGameId; }
 
     /// Nothing when nobody has ended an attempt.

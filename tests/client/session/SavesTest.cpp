@@ -97,7 +97,7 @@ TEST_F(SavesTest, TheChallengeOfTheWeekHasItsOwnFolderScoresAndResignation)
     EXPECT_TRUE(Await(Session().ResignCurrentGameAsync()).value().Success);
     EXPECT_EQ(Match().CommandStack.back()->GetCommandType(), CommandType::Resign);
     Session().EndSession();
-    EXPECT_THAT(ClientBase::GetWeeklyChallengeSessions(), IsEmpty());
+    EXPECT_THAT(ClientBase::GetWeeklyChallengeSessions(), ElementsAre(second)) << "the server has yet to hear of it";
     EXPECT_THAT(ClientBase::GetSinglePlayerSessions(), ElementsAre(alone));
 }
 

@@ -1,4 +1,6 @@
+#include "backend/records/Json.h"
 #include "backend/server/matches/States.h"
+#include "backend/server/scores/Notices.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/competitive/weekly/TopScoreAndRankView.h"
 #include "client/competitive/weekly/WeeklyChallengeAnalytics.h"
@@ -9,6 +11,9 @@
 #include "client/competitive/weekly/WeeklyChallengesButton.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/storage/CacheManager.h"
+#include "client/core/storage/VersioningInfoHolder.h"
+#include "client/hud/notifications/NotificationManager.h"
+#include "client/hud/notifications/TopAlert.h"
 #include "client/menus/result/ResultScreen.h"
 #include "client/menus/start/StartScreen.h"
 #include "client/ui/popups/PopupButtonContainer.h"
@@ -26,6 +31,7 @@ namespace weekly_play_test {
 using Server::States;
 using Week = WeeklyChallengeModel::Week;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 struct WeeklyPlay : OnlineTest {
     WeeklyPlay()
@@ -109,6 +115,15 @@ struct WeeklyPlay : OnlineTest {
         Session().ResignCurrentGameAsync();
         RunUntil(ResultScreen::IsShowing);
     }
+    /// A button of a popup over the result, and back to the menu.
+    void LeaveResult(std::string_view told)
+    {
+        WaitFor(&PopupManager::PopupShowing);
+        EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), told);
+        PopupManager::HideCurrentPopup();
+        GameManager::ReturnToMenu();
+        Idle();
+    }
     void FinishAttempt()
     {
         const Week before = Model().currentWeekData.model;
@@ -122,6 +137,18 @@ struct WeeklyPlay : OnlineTest {
         const GameState played = PlayAttempt(States::Decode(*start.GameStateData), turns);
         Await(Granted(Other(name).UploadWeeklyChallengeHighscoresHttp({start.GameId, {}, States::Encode(played)})));
         return start.GameId;
+    }
+
+    /// And tells the game so.
+    void SwitchOff(VersionedFeature feature)
+    {
+        const Server::Notices::Content notices{.Disabled = {{.Feature = feature, .Message = "It rests."}}};
+        server.options.notices = options.data / "notices.json";
+        ReplaceFile(server.options.notices, ToJson(notices));
+        server.Stop();
+        server.Start();
+        ComeBackAfter(0);
+        Await(GameManager::GetVersioningInfoHolder().LoadVersionInformation());
     }
 
     /// Behind the server's back.
@@ -274,6 +301,112 @@ TEST_F(WeeklyPlay, AnAttemptCountsWhenThePlayerLeavesWhileItsUploadWaitsForTheSi
     line.Mend();
     WaitFor([] { return Model().endScreenHighscoreData.rank == 1; });
     EXPECT_EQ(Store().execAndGet("SELECT count(*) FROM standings").getInt(), 1);
+}
+
+TEST_F(WeeklyPlay, AnAttemptThatEndsWithoutAServerWaitsUntilItIsSent)
+{
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    const Guid attempt = Session().CurrentGameId();
+    EndTurn();
+    line.Cut();
+    Resign();
+    LeaveResult(Localization::Get("weeklychallenge.notsent"));
+    EXPECT_THAT(ClientBase::GetWeeklyChallengeSessions(), ElementsAre(attempt));
+
+    line.Mend();
+    ComeBackAfter(1);
+    ForgiveLineErrors();
+    OpenPopup();
+    ASSERT_EQ(Buttons(), "Close Resume") << "it comes before today's";
+    PressMain();
+    RunUntil(ResultScreen::IsShowing);
+    WaitFor([] { return Model().endScreenHighscoreData.rank == 1; });
+    EXPECT_THAT(ClientBase::GetWeeklyChallengeSessions(), IsEmpty());
+    BackToPopup();
+    EXPECT_EQ(Buttons(), "Close Play");
+}
+
+TEST_F(WeeklyPlay, AnAttemptAsksForTheChallengeAndNotForTheHighscores)
+{
+    SwitchOff(VersionedFeature::Highscores);
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    FinishAttempt();
+    EXPECT_EQ(Model().endScreenHighscoreData.rank, 1);
+
+    ComeBackAfter(1);
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    EndTurn();
+    BackToPopup();
+    SwitchOff(VersionedFeature::WeeklyChallenge);
+    Manager().ResumeWeeklyChallengeGame(ClientBase::GetWeeklyChallengeSessions().at(0), {});
+    WaitForMatch();
+    Resign();
+    LeaveResult("It rests.");
+    EXPECT_EQ(ClientBase::GetWeeklyChallengeSessions().size(), 1u);
+}
+
+TEST_F(WeeklyPlay, MovesThatTheServerRefusesAreNotKept)
+{
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    Match().CommandStack.front() = std::make_shared<EndTurnCommand>(1); // it has not begun
+    Resign();
+    LeaveResult("These moves do not play your attempt to its end.");
+    EXPECT_THAT(ClientBase::GetWeeklyChallengeSessions(), IsEmpty());
+}
+
+TEST_F(WeeklyPlay, WhatArrivesAfterMondayIsTooLateAndHidesNoValidScore)
+{
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    FinishAttempt();
+    ComeBackAfter(6);
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    EndTurn();
+    Clock::Advance(TimeSpan::FromHours(12.5));
+    Resign();
+    const Ref<TopAlert> banner = NotificationManager::instance->networkAlert;
+    WaitFor([&] { return banner->Message() == Localization::Get("weeklychallenge.toolate"); });
+    GameManager::ReturnToMenu();
+    Idle();
+    ComeBackAfter(0);
+    OpenPopup();
+    Popup()->wcMainView->lastWeekButton->OnButtonClicked();
+    WaitForWeek();
+    EXPECT_EQ(Popup()->wcHighscoreView->topScoreAndRankView->rankText->text, "1");
+}
+
+TEST_F(WeeklyPlay, AnOpenPopupBeginsAnewOnMondayAndAnnouncesWhoHasWon)
+{
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    FinishAttempt();
+    LetPlay("Bo", 8);
+    ASSERT_EQ(Buttons(), "Close (Play)");
+    const int32_t week = Model().currentWeekData.model->Week;
+    Clock::Advance(TimeSpan::FromDays(6));
+    Run(1.5);
+    EXPECT_EQ(Model().currentWeekData.model->Week, week) << "it is Sunday";
+    Clock::Advance(TimeSpan::FromHours(13));
+    Run(1.5);
+    WaitForWeek();
+    Run(4.2);
+    EXPECT_EQ(Popup()->wcHighscoreView->winnerNameText->text, "Bo");
+    EXPECT_EQ(Buttons(), "Close Next");
+    PressMain();
+    WaitForWeek();
+    EXPECT_EQ(Model().currentWeekData.model->Week, week + 1);
 }
 
 TEST_F(WeeklyPlay, AScoreThatArrivesAfterThePlayerIsShownAtOnce)

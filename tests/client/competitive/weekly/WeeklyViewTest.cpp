@@ -6,6 +6,7 @@
 #include "client/competitive/weekly/WeeklyChallengeViewController.h"
 #include "client/menus/stats/rows/StatsRowView.h"
 #include "client/ui/lists/UIHorizontalList.h"
+#include "logic/weekly/WeeklyChallengeUtils.h"
 #include "tests/support/GameTest.h"
 #include "tools/gallery/weekly/SampleWeeks.h"
 
@@ -165,7 +166,10 @@ TEST_F(WeeklyView, TheDayIsThatOfTheServerAndDecidesTheButton)
     EXPECT_NEAR(view->todayMarker->position.x, view->segmentsHolder->Local().width * 3 / 7, 0.5);
 
     EXPECT_EQ(Fill(Week(1, {0})), CanStartNewGame) << "an attempt whose save is gone is lost";
-    EXPECT_EQ(Fill(Week(1, {-1, 0})), CanNotStartNewGame);
+    WeeklyChallengeViewModel begun = Week(1, {-1, 0});
+    EXPECT_EQ(Fill(begun), CanStartNewGame) << "the server gives it once more";
+    begun.CurrentServerTime = begun.CurrentServerTime + WeeklyChallengeUtils::SECOND_CHANCE;
+    EXPECT_EQ(Fill(begun), CanNotStartNewGame);
     EXPECT_EQ(view->topScoreAndRankView->topScoreText->text, "-");
     EXPECT_EQ(Fill(Week(6, {1, 1, 1, 1, 1, 1, 1})), CanNotStartNewGame);
     EXPECT_TRUE(view->challengeCompletedText->IsOn() && !view->todayMarker->IsOn());
@@ -175,6 +179,20 @@ TEST_F(WeeklyView, TheDayIsThatOfTheServerAndDecidesTheButton)
     EXPECT_EQ(Fill(bare), CanNotStartNewGame);
     bare.HasPersonalData = true;
     EXPECT_EQ(Fill(bare), CanStartNewGame);
+}
+
+TEST_F(WeeklyView, TheBestScoreIsOneThatCounts)
+{
+    WeeklyChallengeViewModel week = Week(6, {9200, 400});
+    const TopScoreAndRankView& own = *view->topScoreAndRankView;
+    week.WeeklyChallengeEntryViewModels->front().IsValid = false;
+    Fill(week, WcScreen::LastWeek);
+    EXPECT_EQ(std::pair(own.topScoreText->text, own.rankText->text), std::pair(std::string("400"), std::string("4")));
+    week.WeeklyChallengeEntryViewModels->pop_back();
+    week.Rank = -1;
+    Fill(week, WcScreen::LastWeek);
+    EXPECT_EQ(std::pair(own.topScoreText->text, own.rankText->text),
+              std::pair(std::string("9,200"), Localization::Get("weeklychallenge.invalid")));
 }
 
 TEST_F(WeeklyView, ARankOnlyCountsTowardsBetterPlacesAndWaitsWhileItIsHidden)
