@@ -126,20 +126,37 @@ void TellOfCancelledGame(const Guid& gameId)
 
 // ---- Lobbies
 
+static TribeSelectorScreen* WhereTribeIsChosenFor(const Guid& lobbyId)
+{
+    auto* const selector = UIManager::Exists() ? UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>() : nullptr;
+    return selector && selector->lobbyId == lobbyId ? selector : nullptr;
+}
+
 /// Who is choosing a tribe for it has to stop. Does nothing for the others.
 static std::function<void()> WayOutOfTribes(const LobbyGameViewModel& lobby)
 {
-    const Ref selector = UIManager::Exists() ? UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>() : nullptr;
-    const bool isChoosingForIt = selector && selector->lobbyId == lobby.Id;
-    if (isChoosingForIt) selector->onCancel = {};
-    return [selector, isChoosingForIt] {
-        if (isChoosingForIt && selector && selector->Showing()) selector->OnBack();
+    if (TribeSelectorScreen* const selector = WhereTribeIsChosenFor(lobby.Id)) selector->onCancel = {};
+    return [id = lobby.Id] {
+        if (TribeSelectorScreen* const selector = WhereTribeIsChosenFor(id)) selector->OnBack();
     };
 }
 
 static void TellOfLostLobby(const LobbyGameViewModel& lobby, const char* header, const char* description)
 {
     Show({Localization::Get(header), Localization::Get(description, PlainName(lobby.Name)), OkThat(WayOutOfTribes(lobby))});
+}
+
+/// That the choice is for nothing, whatever reason the server gives.
+static void TellWhoIsChoosing(const LobbyGameViewModel& lobby, PlayerInvitationState state)
+{
+    if (state == PlayerInvitationState::Declined)
+        WayOutOfTribes(lobby)(); // on another device of theirs
+    else if (lobby.StartedGameId)
+        TellOfLostLobby(lobby, "onlineview.lobby.started.title", "onlineview.lobby.started");
+    else if (lobby.Participators && lobby.Participators->empty())
+        TellOfLostLobby(lobby, "onlineview.lobby.closed.title", "onlineview.lobby.closed");
+    else
+        TellOfLostLobby(lobby, "onlineview.lobby.kicked.title", "onlineview.lobby.kicked");
 }
 
 void TellOfLobby(const LobbyGameViewModel& lobby)
@@ -157,6 +174,8 @@ void TellOfLobby(const LobbyGameViewModel& lobby)
         TellOfLostLobby(lobby, "onlineview.lobby.kicked.title", "onlineview.lobby.kicked");
     else if (lobby.GameContext && lobby.Participators && lobby.Participators->empty())
         WayOutOfTribes(lobby)(); // the tournament's own notice says why
+    else if (before && WhereTribeIsChosenFor(lobby.Id) && !LobbyManager::IsUserParticipant(lobby, account))
+        TellWhoIsChoosing(lobby, state);
 }
 
 } // namespace Notices
