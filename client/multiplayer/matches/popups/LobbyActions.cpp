@@ -265,10 +265,23 @@ void LobbyActions::Accept(const LobbyGameViewModel& shown)
     };
 }
 
+/// A search goes on as long as somebody is in it, any other lobby needs one who has accepted and can be its host.
+static bool ClosesWithout(const Guid& user, const LobbyGameViewModel& lobby)
+{
+    const auto holdsIt = [&](const ParticipatorViewModel& one) {
+        return one.UserId != user && (lobby.IsMatchmakingLobby() ? LobbyManager::IsUserParticipant(lobby, one.UserId)
+                                                                 : one.InvitationState == PlayerInvitationState::Accepted);
+    };
+    return (lobby.IsMatchmakingLobby() || lobby.OwnerId == user) && lobby.Participators &&
+           std::ranges::none_of(*lobby.Participators, holdsIt);
+}
+
 static void ConfirmLeaving(const LobbyGameViewModel& lobby, std::function<void()> leave)
 {
     Dialogs::Confirm("onlineview.lobby.leave.title",
-                     lobby.ChallengermodeGameId ? "onlineview.tournament.lobby.leave" : "onlineview.lobby.leave.info",
+                     lobby.ChallengermodeGameId                                ? "onlineview.tournament.lobby.leave"
+                     : ClosesWithout(AccountManager::PlayerAccountId(), lobby) ? "onlineview.lobby.leave.closes"
+                                                                               : "onlineview.lobby.leave.info",
                      std::move(leave));
 }
 
