@@ -1,11 +1,9 @@
 #include "client/multiplayer/people/friends/FriendsCategoryContainer.h"
 
-#include "client/core/app/GameManager.h"
 #include "client/multiplayer/people/ObjectName.h"
 #include "client/multiplayer/people/friends/FriendSort.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/lists/Rows.h"
-#include "logic/model/GameSettings.h"
 #include "stage/core/Template.h"
 
 void FriendsCategoryContainer::SetData(std::vector<PlayerData> entries, std::string headerKey, bool shouldSortData)
@@ -37,7 +35,7 @@ void FriendsCategoryContainer::RefreshItems()
 
 bool FriendsCategoryContainer::IsDimmed(const PlayerData& entry) const
 {
-    return ((disableFlags & PickedForMatch) && GameManager::PreliminaryGameSettings().HavePlayer(entry.profile.id)) ||
+    return ((disableFlags & PickedForMatch) && isPicked(entry.profile.id)) ||
            ((disableFlags & AlreadyFriend) && entry.state == PlayerData::State::Accepted) ||
            ((disableFlags & FriendRequestSent) && entry.state == PlayerData::State::SentRequest);
 }

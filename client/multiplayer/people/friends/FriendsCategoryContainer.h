@@ -20,7 +20,8 @@ public:
     FIELDS_OF(FriendsCategoryContainer, header, grid, playerButtonTemplate)
 
     std::function<void(const PlayerData&)> selectCallback;
-    int32_t disableFlags = 0; // before SetData
+    int32_t disableFlags = 0;                  // before SetData
+    std::function<bool(const Guid&)> isPicked; // for PickedForMatch
 
     /// Without a key there is no heading. The buttons that it has are used again, from the first on.
     void SetData(std::vector<PlayerData> entries, std::string headerKey, bool shouldSortData);

@@ -18,6 +18,7 @@
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "logic/model/GameSettings.h"
 #include "logic/model/players/HotseatProfilesState.h"
 #include "stage/canvas/controls/PullToRefresh.h"
 #include "stage/core/Template.h"
@@ -36,6 +37,7 @@ void FriendsListComponent::OnCreated()
     refresher = object.Above<PullToRefresh>();
     NetworkUtils::TellOfPulling(*refresher);
     refresher->OnReleased.Add(*this, [this] { OnRefreshList(); }).Forget();
+    if (!IsPicked) IsPicked = [](const Guid& person) { return GameManager::PreliminaryGameSettings().HavePlayer(person); };
 }
 
 void FriendsListComponent::OnEnabled()
@@ -136,11 +138,17 @@ void FriendsListComponent::Fill(std::vector<FriendCategory> categories)
         FriendsCategoryContainer& shown = *friendCategories[i];
         shown.object.name = category.headerKey.substr(category.headerKey.find('.') + 1);
         shown.disableFlags = category.disableFlags;
+        shown.isPicked = IsPicked;
         shown.selectCallback = [this, picks = category.picks](const PlayerData& entry) {
             picks ? OnPlayerPicked(entry) : OnShowplayerInfo(entry);
         };
         shown.SetData(std::move(category.entries), std::move(category.headerKey), category.isSorted);
     }
+}
+
+void FriendsListComponent::RefreshItems()
+{
+    for (const Ref<FriendsCategoryContainer>& category : friendCategories) category->RefreshItems();
 }
 
 std::optional<PlayerData> FriendsListComponent::PersonAt(const Control* control) const

@@ -32,12 +32,16 @@ public:
     FriendsListType ListType = FriendsListType::None;
     /// A computer player is another one each time.
     std::function<void(const PlayerData&)> PlayerPickedCallback;
+    /// Who is dimmed where one picks: in a new match already, unless it is told otherwise.
+    std::function<bool(const Guid&)> IsPicked;
     Signal OnRebuilt;
 
     /// Asks the server only if the friends are not known yet.
     Routine Show();
     /// What pulling it down does.
     Routine OnRefreshList();
+    /// Others are picked now.
+    void RefreshItems();
 
     const std::vector<Ref<FriendsCategoryContainer>>& Categories() const { return friendCategories; }
     /// Of the first entry, else of the button above them; or null.

@@ -1,8 +1,10 @@
 #include "client/multiplayer/people/friends/InvitePopup.h"
 
 #include "client/core/app/GameManager.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"
+#include "client/multiplayer/matches/popups/LobbyActions.h"
 #include "client/multiplayer/people/Copying.h"
 #include "client/multiplayer/people/friends/FriendsListComponent.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
@@ -20,7 +22,30 @@ void InvitePopup::Init()
     BasicPopup::Init();
     friendsListComponent->ListType = FriendsListType::FriendsPicker;
     friendsListComponent->PlayerPickedCallback = [this](const PlayerData& player) { PlayerPickedCallback(player); };
+    friendsListComponent->IsPicked = [this](const Guid& person) { return LobbyManager::IsUserParticipant(*lobbyData, person); };
     friendsListComponent->OnRebuilt.Add(*this, [this] { WireNavigation(); });
+}
+
+void InvitePopup::OnEnabled()
+{
+    BasicPopup::OnEnabled();
+    heardLobbies = BackendEvents::OnLobbiesUpdated.Add(*this, [this] { OnLobbiesUpdated(); });
+}
+
+void InvitePopup::OnDisabled()
+{
+    heardLobbies.End();
+    BasicPopup::OnDisabled();
+}
+
+/// Others come and go meanwhile.
+void InvitePopup::OnLobbiesUpdated()
+{
+    const LobbyGameViewModel* const listed = GameManager::GetLobbyManager().TryGetCachedLobby(lobbyData->Id);
+    if (!listed) return;
+    SetData(LobbyActions::Presented(*listed), maxPlayers);
+    UpdateHeader();
+    friendsListComponent->RefreshItems();
 }
 
 void InvitePopup::SetData(const LobbyGameViewModel& lobby, int32_t max)

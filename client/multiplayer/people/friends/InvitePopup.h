@@ -25,6 +25,8 @@ public:
     void SetData(const LobbyGameViewModel& lobby, int32_t maxPlayers);
 
     void Init() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     using BasicPopup::Show;
     /// Without buttons of the caller's it has the way back.
     void Show(Vec2 origin) override;
@@ -35,8 +37,10 @@ public:
 
 private:
     void UpdateHeader();
+    void OnLobbiesUpdated();
     Task<> OnEnableInviteLink(std::shared_ptr<const LobbyGameViewModel> lobby);
 
+    Subscription heardLobbies;
     int32_t maxPlayers = 0;
     std::shared_ptr<const LobbyGameViewModel> lobbyData;
 };
