@@ -2,6 +2,7 @@
 
 #include "client/core/app/GameManager.h"
 
+#include "client/core/app/VisitedSettings.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
@@ -14,13 +15,25 @@
 #include "stage/core/Frame.h"
 #include "stage/system/Chance.h"
 
+static std::optional<GameSettings> visitedSettings;
+
 GameSettings& GameManager::PreliminaryGameSettings()
 {
+    if (visitedSettings) return *visitedSettings;
     if (!instance->settings) instance->settings = std::make_unique<GameSettings>();
     return *instance->settings;
 }
 
-void GameManager::SetPreliminaryGameSettings(const GameSettings& settings) { PreliminaryGameSettings() = settings; }
+void GameManager::SetPreliminaryGameSettings(const GameSettings& settings)
+{
+    GameSettings prepared = settings; // it may be the visited ones
+    VisitedSettings::End();
+    PreliminaryGameSettings() = std::move(prepared);
+}
+
+void VisitedSettings::Begin(GameSettings ofLobby) { visitedSettings = std::move(ofLobby); }
+void VisitedSettings::End() { visitedSettings.reset(); }
+bool VisitedSettings::AreInForce() { return visitedSettings.has_value(); }
 
 TribeData::Type GameManager::StartingTribe()
 {

@@ -4,7 +4,6 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/preview/UIWorldPreview.h"
 #include "client/core/events/SystemEvents.h"
-#include "client/core/settings/GameSettingsExtensions.h"
 #include "client/menus/records/ScoreManager.h"
 #include "client/menus/tribes/SettingsInForce.h"
 #include "client/ui/buttons/UIRoundButton.h"
@@ -165,7 +164,7 @@ void SelectTribePopup::ChooseSkin(::SkinType skin)
     if (std::exchange(SkinType, skin) == skin) return;
     ShowSkin();
     GameManager::PreliminaryGameSettings().SetSelectedSkin(tribeData->type(), skin);
-    GameSettingsExtensions::SaveToDisk(GameManager::PreliminaryGameSettings());
+    KeepSettings(GameManager::PreliminaryGameSettings());
     if (SkinButtonCallback) SkinButtonCallback(skin);
 }
 
@@ -174,7 +173,7 @@ void SelectTribePopup::OnDisableTribe()
     GameSettings& settings = SettingsInForce();
     tribeEnabled = !tribeEnabled;
     tribeEnabled ? settings.EnableTribe(tribeData->type()) : settings.DisableTribe(tribeData->type());
-    GameSettingsExtensions::SaveToDisk(settings);
+    KeepSettings(settings);
     if (Buttons().size() >= 2) {
         buttonData()[1].state = tribeEnabled ? PopupButtonData::States::Selected : PopupButtonData::States::Disabled;
         RefreshButtonState();

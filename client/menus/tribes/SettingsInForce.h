@@ -1,6 +1,8 @@
 #pragma once
 
 #include "client/core/app/GameManager.h"
+#include "client/core/app/VisitedSettings.h"
+#include "client/core/settings/GameSettingsExtensions.h"
 #include "client/online/signin/AccountManager.h"
 #include "logic/model/GameState.h"
 
@@ -9,6 +11,12 @@ inline GameSettings& SettingsInForce()
 {
     GameState* const state = GameManager::GetGameState();
     return state ? state->Settings : GameManager::PreliminaryGameSettings();
+}
+
+/// For the next time; but those of a lobby belong to it.
+inline void KeepSettings(const GameSettings& settings)
+{
+    if (!VisitedSettings::AreInForce()) GameSettingsExtensions::SaveToDisk(settings);
 }
 
 namespace GameTypeUtils {

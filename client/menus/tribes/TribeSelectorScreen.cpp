@@ -6,7 +6,6 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/backdrops/StartSceneBg.h"
 #include "client/assets/preview/UIWorldPreviewData.h"
-#include "client/core/settings/GameSettingsExtensions.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
@@ -17,6 +16,7 @@
 #include "client/menus/tribes/SelectTribePopup.h"
 #include "client/menus/tribes/SettingsInForce.h"
 #include "client/menus/tribes/TribeSections.h"
+#include "client/online/lists/LobbyManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/buttons/PlayerButton.h"
@@ -30,6 +30,8 @@
 #include "logic/data/QuennoriaDataManager.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/bytes/VersionManager.h"
+#include "logic/model/players/PlayerDataUtils.h"
+#include "stage/canvas/Group.h"
 #include "stage/core/Template.h"
 
 namespace {
@@ -70,6 +72,20 @@ std::string OverviewOfMatch()
     return SetupTexts::Overview(SettingsInForce(), state ? state->PlayerCount() : SettingsInForce().players.Count());
 }
 
+GameSettings SettingsOf(const LobbyGameViewModel& lobby)
+{
+    GameSettings settings;
+    settings.selectedSkins = GameManager::PreliminaryGameSettings().selectedSkins;
+    settings.ApplyLobbySettings(lobby);
+    if (lobby.Participators)
+        for (const ParticipatorViewModel& person : *lobby.Participators)
+            if (LobbyManager::IsUserParticipant(lobby, person.UserId))
+                settings.AddPlayer(PlayerDataUtils::GetPlayerData(person, false));
+    for (size_t bots = lobby.Bots ? lobby.Bots->size() : 0; bots > 0; --bots)
+        settings.AddPlayer({.type = PlayerData::Type::Bot, .profile = {.id = Guid::New()}});
+    return settings;
+}
+
 } // namespace
 
 // ---- Coming and going
@@ -86,6 +102,7 @@ void TribeSelectorScreen::OnEnabled()
     onTribePicked = nullptr;
     onCancel = nullptr;
     lobbyId = {};
+    SetChoiceEnabled(true);
     StartSceneBg::SetBright(false);
 }
 
@@ -94,6 +111,23 @@ void TribeSelectorScreen::Show(bool instant)
     UIScreenBase::Show(instant);
     NotificationManager::HideAlert();
     ReadWhatThePopupShows();
+    Fill();
+}
+
+TribeSelectorScreen& TribeSelectorScreen::ShowFor(const LobbyGameViewModel& lobby)
+{
+    UIManager& screens = *UIManager::Instance;
+    if (auto* const open = screens.TryGetCurrentScreen<TribeSelectorScreen>()) open->SetShowing(false, true);
+    auto& selector = dynamic_cast<TribeSelectorScreen&>(*screens.ShowScreen(Screens::TribeSelector));
+    VisitedSettings::Begin(SettingsOf(lobby));
+    selector.lobbyId = lobby.Id;
+    selector.gameOwnerId = lobby.OwnerId;
+    selector.Fill();
+    return selector;
+}
+
+void TribeSelectorScreen::Fill()
+{
     RefreshItems();
     currPlayerIdx = 0;
     gameSetupNameRow->object.SetActive(PreparedType() == GameType::PassAndPlay);
@@ -124,6 +158,7 @@ void TribeSelectorScreen::OnDisabled()
     gameOwnerId.reset();
     ClearTribeMixer();
     if (popup) popup->Hide();
+    VisitedSettings::End();
 }
 
 // ---- Its rows
@@ -161,6 +196,8 @@ void TribeSelectorScreen::RefreshItems()
     for (const Ref<TribeCategoryContainer>& section : categoryContainers) section->RefreshItems();
     endContainer->SetButtonEnabled(RulesInForce().HaveValidTribesToPick(SettingsInForce()));
 }
+
+void TribeSelectorScreen::SetChoiceEnabled(bool enabled) { verticalList->Get<Group>()->SetInteractive(enabled); }
 
 // ---- Looking at a tribe
 
@@ -209,7 +246,7 @@ void TribeSelectorScreen::ToggleTribes(TribeData::Type pressed)
     for (const TribeData::CategoryEnum category : categoryOrder)
         for (const TribeData* const tribe : RulesInForce().GetTribes(category))
             leavesOne && tribe->type() != pressed ? settings.DisableTribe(tribe->type()) : settings.EnableTribe(tribe->type());
-    GameSettingsExtensions::SaveToDisk(settings);
+    KeepSettings(settings);
     RefreshItems();
 }
 

@@ -13,6 +13,7 @@ class SelectTribePopup;
 class Template;
 class TribeCategoryContainer;
 class TribeEndContainer;
+struct LobbyGameViewModel;
 struct PlayerData;
 
 /// Where one chooses a tribe and its skin, and which tribes take part. The type of the preliminary settings says what follows: the
@@ -40,8 +41,12 @@ public:
     std::function<void()> onCancel; // after it was left by going back
     Guid lobbyId;                   // whose invitation was accepted
     void SetGameOwnerId(const Guid& id) { gameOwnerId = id; }
+    /// Opens it, once more if it is open, for the match of that lobby. The one that is being prepared waits meanwhile.
+    static TribeSelectorScreen& ShowFor(const LobbyGameViewModel& lobby);
 
     void RefreshItems();
+    /// While a choice is under way, one can only go back. Each visit begins free.
+    void SetChoiceEnabled(bool enabled);
 
     // ---- Two tribes that are held together mix (TribeMixer.cpp)
     static void AddTribeToMixer(PlayerButton& button);
@@ -58,6 +63,7 @@ public:
     void OnDisabled() override;
 
 private:
+    void Fill();
     void BuildView();
     void OnTribeClicked(TribeData::Type tribe, TribeData::Type mixTribe, PlayerButton& button);
     void OnMixComplete();

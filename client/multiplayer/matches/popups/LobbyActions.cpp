@@ -252,11 +252,8 @@ void LobbyActions::RemoveBot(const Guid& lobbyId, int32_t difficulty)
 void LobbyActions::Accept(const LobbyGameViewModel& shown)
 {
     const LobbyGameViewModel lobby = shown; // the popup lets go of it
-    GameManager::PreliminaryGameSettings().ApplyLobbySettings(lobby);
     PopupManager::RemoveAllPopups();
-    auto& selector = dynamic_cast<TribeSelectorScreen&>(*UIManager::Instance->ShowScreen(Screens::TribeSelector));
-    selector.lobbyId = lobby.Id;
-    selector.SetGameOwnerId(lobby.OwnerId);
+    TribeSelectorScreen& selector = TribeSelectorScreen::ShowFor(lobby);
     selector.onCancel = [lobby] {
         if (const std::optional<LobbyGameViewModel> now = LobbyAfterChoice(lobby)) LobbyPopup::Open(*now);
     };
