@@ -5,10 +5,10 @@
 #include "client/core/app/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/menus/stats/rows/StatsRowController.h"
-#include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/lists/NewGames.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/NetworkUtils.h"
-#include "client/ui/screens/UIManager.h"
+#include "client/ui/screens/Visit.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
 #include "client/ui/text/RichTextExtension.h"
@@ -113,13 +113,14 @@ Task<> LadderDetails::OnJoinLadder()
 
 Task<> LadderDetails::OnPlayLadder()
 {
+    const Visit visit;
     Token loader = NetworkUtils::HoldLoader();
     const SubmitMatchmakingBindingModel wish = LadderManager::GetMatchSettingsPreset();
-    const auto response = co_await QuennoriaBackendAdapter::Instance().SubmitMatchmakingRequest(wish);
+    const auto response = co_await NewGames::FindOpponents(*GameManager::Instance(), wish);
     loader.End();
     if (Dialogs::ShowIfRefused(response)) co_return;
     if (response.Data && response.Data->IsWaitingForOpponents)
         NotificationManager::Notify(
             Localization::Get("wcontroller.matchmaking.waitingforplayers", PlainName(response.Data->GameName)));
-    UIManager::OpenMultiplayerScreen();
+    if (visit.IsStillGoingOn()) UIManager::OpenMultiplayerScreen();
 }

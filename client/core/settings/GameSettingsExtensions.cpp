@@ -2,6 +2,7 @@
 
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/Paths.h"
+#include "logic/mapgen/QuenLanguage.h"
 #include "stage/system/Files.h"
 
 std::string_view GameSettingsExtensions::GetSettingsNameFromModes(GameType type, GameMode mode)
@@ -32,7 +33,9 @@ bool GameSettingsExtensions::TryLoadFromDisk(GameSettings& settings, GameType ty
     settings = saved ? std::move(*saved) : GameSettings();
     if (saved)
         settings.SoftReset();
-    else
+    else {
         settings.ApplyGameTypeDefaults(type);
+        settings.gameName = QuenLanguage::MakeGameName();
+    }
     return saved.has_value();
 }

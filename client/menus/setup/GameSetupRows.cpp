@@ -23,12 +23,17 @@ void GameSetupNameRow::OnEditDone(const std::string& value)
     if (isAnother && inputDoneCallback) inputDoneCallback(name);
 }
 
+void GameSetupGameNameRow::SetGameName(std::string name)
+{
+    value = std::move(name);
+    gameNameButton->SetText(value);
+}
+
 void GameSetupGameNameRow::UpdateGameName()
 {
     constexpr int FIRST_CRAZY_NAME = 50;
     gameNameChanges = std::min(gameNameChanges + 1, FIRST_CRAZY_NAME);
-    value = QuenLanguage::MakeGameName(gameNameChanges == FIRST_CRAZY_NAME);
-    gameNameButton->SetText(value);
+    SetGameName(QuenLanguage::MakeGameName(gameNameChanges == FIRST_CRAZY_NAME));
     if (OnValueChanged) OnValueChanged(value);
 }
 

@@ -44,6 +44,7 @@ public:
     const std::string& HeaderKey() const { return header->Key(); }
     void SetHeaderKey(std::string key) { header->SetKey(std::move(key)); }
     const std::string& GetValue() const { return value; }
+    void SetGameName(std::string name);
     void UpdateGameName();
 
     void OnEnabled() override { gameNameButton->OnClickedSignal.Add(*this, &GameSetupGameNameRow::UpdateGameName); }

@@ -19,7 +19,6 @@
 #include "client/ui/screens/OffFocusPath.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/Localization.h"
-#include "logic/mapgen/QuenLanguage.h"
 #include "logic/model/GameSettings.h"
 #include "stage/core/Template.h"
 
@@ -58,7 +57,6 @@ void GameSetupScreen::Show(bool instant)
     UIScreenBase::Show(instant);
     ClearList();
     SetupChoices::Settle(Edited());
-    Edited().gameName = QuenLanguage::MakeGameName();
     if (Edited().gameType == GameType::SinglePlayer)
         BuildSinglePlayer();
     else if (Edited().gameType == GameType::Matchmaking)
@@ -131,7 +129,6 @@ void GameSetupScreen::BuildMatchmaking()
 
 void GameSetupScreen::BuildShared()
 {
-    Edited().ClearPlayers();
     AddGameNameRow();
     if (SystemManager::IsOnlineMultiplayerSupported()) AddList(SetupRow::Network);
     AddInfo(&SetupTexts::Network);
@@ -182,7 +179,7 @@ void GameSetupScreen::AddGameNameRow()
     gameNameRow = gameNameRowPrefab->Make(*verticalList).Get<GameSetupGameNameRow>();
     gameNameRow->SetHeaderKey("playerpickerview.name");
     gameNameRow->OnValueChanged = [](const std::string& name) { Edited().gameName = name; };
-    gameNameRow->UpdateGameName();
+    gameNameRow->SetGameName(Edited().gameName);
 }
 
 void GameSetupScreen::AddAdvancedSection()
@@ -248,7 +245,7 @@ void GameSetupScreen::RefreshValuesFromSettings()
 void GameSetupScreen::RefreshInfo()
 {
     for (const auto& [row, describe] : infoRows) row->SetText(describe(Edited()));
-    continueButtonRow->buttonComp->SetButtonEnabled(CanGoOn(Edited()) && !isSearching);
+    continueButtonRow->buttonComp->SetButtonEnabled(CanGoOn(Edited()) && !IsAsking());
     WireRows();
 }
 

@@ -2,21 +2,23 @@
 
 #include "client/menus/setup/SetupChoices.h"
 #include "client/ui/screens/UIScreenBase.h"
-#include "logic/data/TribeData.h"
 
 #include <map>
 
 class ButtonRow;
+class GameManager;
 class GameSetupGameNameRow;
 class GameSetupInfoRow;
 class GameSetupNameRow;
 class ScrollingColumn;
 class Template;
 class UIHorizontalList;
+struct CreateLobbyBindingModel;
+struct SubmitMatchmakingBindingModel;
 
 /// Edits GameManager::PreliminaryGameSettings and keeps them on the disk. Their type says which rows there are: those of a match
-/// alone, of a search, or of one with friends, online or at this device. Whoever opens it has put the settings there, and adds
-/// seats afterwards.
+/// alone, of a search, or of one with friends, online or at this device. Whoever opens it has put the settings there, with their
+/// name and seats.
 ///
 /// What the rows offer stands in SetupChoices.h, and what its button leads to in GameStartFlows.cpp.
 class GameSetupScreen final : public Kind<GameSetupScreen, UIScreenBase> {
@@ -64,15 +66,18 @@ private:
 
     void OnStartGameClicked();
     void OnContinueClicked();
-    void OnFindMatchClicked() { FindMatch(); }
-    Task<> CreateLobby(TribeData::Type tribe, SkinType skin, std::vector<TribeData::Type> disabledTribes);
-    Task<> FindMatch();
+    void OnFindMatchClicked();
+    // They go on when the screen has been left.
+    static Task<> CreateLobby(GameManager& game, CreateLobbyBindingModel wish);
+    static Task<> FindMatch(GameManager& game, SubmitMatchmakingBindingModel wish);
+    /// The server has yet to answer to what this button asks for.
+    static bool IsAsking();
+    static void RefreshOpen();
 
     std::map<SetupRow, Ref<UIHorizontalList>> lists;
     std::vector<std::pair<Ref<GameSetupInfoRow>, Describe>> infoRows;
     Ref<GameSetupNameRow> nameRow;
     Ref<GameSetupGameNameRow> gameNameRow;
     bool isRefreshing = false; // rows are being set, not chosen
-    bool isSearching = false;
     Subscription heardConnection;
 };

@@ -2,20 +2,17 @@
 #include "base/Log.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
-#include "client/input/InputManager.h"
 #include "client/menus/setup/GameSetupScreen.h"
 #include "client/menus/setup/SetupRequests.h"
 #include "client/menus/start/MatchCreation.h"
 #include "client/menus/start/ServerNotices.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
-#include "client/online/connection/QuennoriaBackendAdapter.h"
-#include "client/online/lists/LobbyManager.h"
+#include "client/online/lists/NewGames.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/NetworkUtils.h"
-#include "client/ui/screens/UIInputBlocker.h"
-#include "client/ui/screens/UIManager.h"
+#include "client/ui/screens/Visit.h"
 #include "logic/model/GameSettings.h"
 
 void GameSetupScreen::OnStartGameClicked()
@@ -40,23 +37,41 @@ void GameSetupScreen::OnContinueClicked()
 
     auto& selector = dynamic_cast<TribeSelectorScreen&>(*screens.ShowScreen(Screens::TribeSelector));
     selector.SetGameOwnerId(AccountManager::PlayerAccountId());
-    selector.onTribePicked = [this](TribeData::Type tribe, SkinType skin, TribeData::Type,
-                                    std::optional<std::vector<TribeData::Type>> disabledTribes) {
-        CreateLobby(tribe, skin, disabledTribes.value_or(std::vector<TribeData::Type>()));
+    selector.onTribePicked = [](TribeData::Type tribe, SkinType skin, TribeData::Type,
+                                std::optional<std::vector<TribeData::Type>> disabledTribes) {
+        CreateLobby(*GameManager::Instance(), SetupRequests::Lobby(GameManager::PreliminaryGameSettings(), tribe, skin,
+                                                                   disabledTribes.value_or(std::vector<TribeData::Type>())));
     };
 }
 
-Task<> GameSetupScreen::CreateLobby(TribeData::Type tribe, SkinType skin, std::vector<TribeData::Type> disabledTribes)
+bool GameSetupScreen::IsAsking()
 {
-    CreateLobbyBindingModel model = SetupRequests::Lobby(GameManager::PreliminaryGameSettings(), tribe, skin, disabledTribes);
-    Token pointerBlock = UIInputBlocker::Block(), keyBlock = InputManager::Block(InputType::Input | InputType::UI);
+    const GameType type = GameManager::PreliminaryGameSettings().gameType;
+    return (type == GameType::Multiplayer && NewGames::IsCreatingLobby()) ||
+           (type == GameType::Matchmaking && NewGames::IsFindingOpponents());
+}
+
+void GameSetupScreen::RefreshOpen()
+{
+    GameSetupScreen* const open = UIManager::Exists() ? UIManager::Instance->TryGetCurrentScreen<GameSetupScreen>() : nullptr;
+    if (open) open->RefreshInfo();
+}
+
+/// Whoever has gone on is left in peace: the lobby then just appears in the list of matches.
+Task<> GameSetupScreen::CreateLobby(GameManager& manager, CreateLobbyBindingModel wish)
+{
+    const Visit visit;
+    const Ref selector = UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>();
+    selector->SetChoiceEnabled(false);
     Token banner = NetworkUtils::HoldLoader();
-    const auto response = co_await QuennoriaBackendAdapter::Instance().CreateLobby(std::move(model));
-    for (Token* const held : {&banner, &pointerBlock, &keyBlock}) held->End();
+    const auto response = co_await NewGames::CreateLobby(manager, std::move(wish));
+    banner.End();
+    RefreshOpen();
+    if (visit.IsStillGoingOn()) selector->SetChoiceEnabled(true);
     if (Dialogs::ShowIfRefused(response)) co_return;
     if (!response.Data) co_return PopupManager::ShowBackendErrorPopup(Localization::Get("misc.error.unknown"));
+    if (!visit.IsStillGoingOn()) co_return;
 
-    GameManager::GetLobbyManager().AddOrUpdateLobby(*response.Data);
     UIManager& screens = *UIManager::Instance;
     for (const Screens done : {Screens::MultiplayerScreen, Screens::TribeSelector, Screens::GameSetup})
         screens.RemoveScreenFromStack(done);
@@ -64,19 +79,23 @@ Task<> GameSetupScreen::CreateLobby(TribeData::Type tribe, SkinType skin, std::v
     LobbyPopup::Open(*response.Data);
 }
 
-Task<> GameSetupScreen::FindMatch()
+void GameSetupScreen::OnFindMatchClicked()
 {
     FinishEditing();
-    SubmitMatchmakingBindingModel model = SetupRequests::Search(GameManager::PreliminaryGameSettings());
-    isSearching = true;
-    RefreshInfo();
+    FindMatch(*GameManager::Instance(), SetupRequests::Search(GameManager::PreliminaryGameSettings()));
+}
+
+Task<> GameSetupScreen::FindMatch(GameManager& manager, SubmitMatchmakingBindingModel wish)
+{
+    const Visit visit;
+    const auto searching = NewGames::FindOpponents(manager, std::move(wish));
+    RefreshOpen();
     Token banner = NetworkUtils::HoldLoader();
-    const auto response = co_await QuennoriaBackendAdapter::Instance().SubmitMatchmakingRequest(std::move(model));
+    const auto response = co_await searching;
     banner.End();
-    isSearching = false;
-    if (Showing()) RefreshInfo();
+    RefreshOpen();
     if (Dialogs::ShowIfRefused(response))
         Log::Error("Backend Error {0}", response.ErrorMessage.value_or(""));
-    else if (Showing())
+    else if (visit.IsStillGoingOn())
         UIManager::Instance->OnBack();
 }

@@ -16,7 +16,7 @@ std::vector<PlayerBindingModel> InvitationsOf(const GameSettings& settings, Trib
     std::vector<PlayerBindingModel> invitations{
         {AccountManager::PlayerAccountId(), false, AccountManager::AliasInternal(), 1, int32_t(tribe), int32_t(skin)}};
     settings.players.ForEach([&](const Guid& id, const PlayerData& seat) {
-        if (seat.state == PlayerData::State::IsYou) return;
+        if (seat.state == PlayerData::State::IsYou || seat.type == PlayerData::Type::Local) return; // they sit at this device
         Log::Info("Adding player: {0} ({1})", PlayerDataExtensions::GetPresentableName(seat), id);
         const bool isBot = seat.type == PlayerData::Type::Bot;
         invitations.push_back(

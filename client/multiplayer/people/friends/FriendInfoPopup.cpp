@@ -272,10 +272,12 @@ void FriendInfoPopup::StartGameWithFriend(const PlayerData& player)
     GameSettings settings;
     GameSettingsExtensions::TryLoadFromDisk(settings, lastType, GameMode::Custom);
     settings.gameType = GameType::Multiplayer;
+    settings.AddPlayer(player);
     GameManager::SetPreliminaryGameSettings(settings);
     PopupManager::RemoveAllPopups();
     screens.RemoveScreenFromStack(Screens::FriendsList);
+    if (screens.CurrentScreen() == Screens::GameSetup)
+        screens.GetCurrentScreen()->SetShowing(false, true); // it is for another match
     screens.ShowScreen(Screens::GameSetup);
-    GameManager::PreliminaryGameSettings().AddPlayer(player); // only now: the setup begins without players
     GameManager::GetAnalyticsManager().SendEvent("friends_add");
 }

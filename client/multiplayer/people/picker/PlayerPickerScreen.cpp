@@ -95,7 +95,7 @@ void PlayerPickerScreen::UpdateButtonStates()
 {
     const int32_t count = Prepared().players.Count();
     addplayerButton->SetButtonEnabled(count < MaxPlayers(Prepared()));
-    startGameButton->SetButtonEnabled(count > 1 && !haveSentGameStartRequest);
+    startGameButton->SetButtonEnabled(count > 1 && count <= MaxPlayers(Prepared()) && !haveSentGameStartRequest);
     UpdateNavigation();
 }
 

@@ -1,13 +1,20 @@
+#include "client/core/settings/GameSettingsExtensions.h"
+#include "client/core/storage/Paths.h"
+#include "client/menus/setup/GameSetupScreen.h"
+#include "client/menus/tribes/SelectTribePopup.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/hub/HotseatSaves.h"
 #include "client/multiplayer/matches/popups/LobbyActions.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
 #include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/ui/buttons/PlayerButton.h"
+#include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/text/Localization.h"
+#include "logic/model/GameSettings.h"
 #include "tests/support/HubTest.h"
 #include "tests/support/LogRecorder.h"
 
+#include <fstream>
 #include <random>
 #include <set>
 
@@ -39,6 +46,18 @@ struct Popups : HubTest {
     {
         const auto picked = UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>()->onTribePicked;
         picked(TribeData::Type::Zaraz, SkinType::Default, TribeData::Type::None, {});
+    }
+    static void SetUp(GameType type)
+    {
+        GameSettings settings;
+        GameSettingsExtensions::TryLoadFromDisk(settings, type, GameMode::Custom);
+        GameManager::SetPreliminaryGameSettings(settings);
+        if (UIManager::Instance->CurrentScreen() == Screens::GameSetup) UIManager::Instance->OnBack();
+        UIManager::Instance->ShowScreen(Screens::GameSetup);
+    }
+    static UITextButton& SetupButton()
+    {
+        return *UIManager::Instance->TryGetCurrentScreen<GameSetupScreen>()->continueButtonRow->buttonComp;
     }
     static SubmitMatchmakingBindingModel Wish()
     {
@@ -211,6 +230,132 @@ TEST_F(Popups, AMatchOfANewerGameAsksForTheUpdateAndLowersNoCurtain)
     MatchActions::Open(summary, GameType::Multiplayer, false);
     EXPECT_FALSE(UIBlackFader::IsShowing());
     EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), Localization::Get("wcontroller.load.update.title"));
+}
+
+TEST_F(Popups, AnInvitationThatIsLookedAtLeavesThePreparedMatchAlone)
+{
+    const auto files = [] {
+        std::string all;
+        for (const char* const name : {"Multiplayer", "Hotseat", "Matchmaking", "Perfection", "Custom"}) {
+            std::ifstream file(Paths::GetGameSettingsPath(name), std::ios::binary);
+            all += std::string(std::istreambuf_iterator(file), {}) + '|';
+        }
+        return all;
+    };
+    const auto describe = [&] {
+        const GameSettings& settings = GameManager::PreliminaryGameSettings();
+        std::string all = Format("{0} {1} {2} {3} {4} {5}\n", settings.gameType, settings.gameName, settings.baseGameMode,
+                                 settings.mapPreset, settings.MapSize(), settings.opponentCount);
+        for (const Guid& id : settings.GetPlayerIds()) all += id.ToString() + '\n';
+        return all + files();
+    };
+    const auto prepare = [](GameType type, Screens last) {
+        UIManager& screens = *UIManager::Instance;
+        screens.ShowScreen(Screens::StartScreen);
+        SetUp(type);
+        if (last == Screens::GameSetup) return;
+        for (const PlayerData::Type seat : {PlayerData::Type::Local, PlayerData::Type::Local})
+            GameManager::PreliminaryGameSettings().AddPlayer({.type = seat, .profile = {.id = Guid::New()}});
+        screens.ShowScreen(Screens::PlayerPicker);
+        if (last != Screens::PlayerPicker) screens.ShowScreen(last);
+    };
+    const std::tuple<GameType, Screens, Screens> table[] = {
+        {GameType::PassAndPlay, Screens::PlayerPicker, Screens::PlayerPicker},
+        {GameType::PassAndPlay, Screens::TribeSelector, Screens::PlayerPicker},
+        {GameType::PassAndPlay, Screens::GameSetup, Screens::GameSetup},
+        {GameType::SinglePlayer, Screens::GameSetup, Screens::GameSetup},
+        {GameType::Multiplayer, Screens::GameSetup, Screens::GameSetup},
+        {GameType::Matchmaking, Screens::GameSetup, Screens::GameSetup}};
+    for (const auto& [type, open, after] : table) {
+        SCOPED_TRACE(Format("{0} {1}", type, open));
+        prepare(type, open);
+        const std::string before = describe();
+        const Guid id = BeInvitedBy("Bo", {"--mode", "might"});
+        Press("buttons.accept");
+        EXPECT_EQ(GameManager::PreliminaryGameSettings().baseGameMode, GameMode::Might);
+        auto& selector = *UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>();
+        selector.object.Below<PlayerButton>().front()->OnButtonClicked();
+        SelectTribePopup& tribe = *PopupManager::GetCurrentPopup<SelectTribePopup>();
+        tribe.object.Below<UISkinButton>().back()->RoundButton->OnButtonClicked();
+        tribe.Hide();
+        selector.OnBack();
+        ASSERT_TRUE(LobbyPopup::Find(id));
+        Press("buttons.decline");
+        Rest();
+        EXPECT_EQ(UIManager::Instance->CurrentScreen(), after);
+        EXPECT_EQ(describe(), before);
+    }
+}
+
+TEST_F(Popups, AnAnswerLeavesWhoeverHasGoneOnInPeace)
+{
+    for (const GameType type : {GameType::Multiplayer, GameType::Matchmaking}) {
+        SCOPED_TRACE(Format("{0}", type));
+        const size_t rows = Rows<MatchRow>().size();
+        SetUp(type);
+        line.Hold();
+        SetupButton().OnButtonClicked();
+        if (type == GameType::Multiplayer) PickTribe();
+        while (UIManager::Instance->CurrentScreen() != Screens::MultiplayerScreen) UIManager::Instance->OnBack();
+        SetUp(type);
+        EXPECT_FALSE(SetupButton().ButtonEnabled()) << "one at a time";
+        SetUp(GameType::SinglePlayer);
+        EXPECT_TRUE(SetupButton().ButtonEnabled());
+        line.Mend();
+        Rest();
+        EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::GameSetup);
+        EXPECT_FALSE(PopupManager::PopupShowing());
+        OpenList();
+        EXPECT_EQ(Rows<MatchRow>().size(), rows + 1);
+    }
+}
+
+TEST_F(Popups, ALobbyWhoseAnswerWasLostIsNotMadeTwice)
+{
+    SetUp(GameType::Multiplayer);
+    GameManager::PreliminaryGameSettings().AddPlayer(
+        {.type = PlayerData::Type::Friend, .profile{.id = Other("Bo").Id(), .name = "Bo"}});
+    SetupButton().OnButtonClicked();
+    line.Delay(std::chrono::milliseconds(300));
+    PickTribe();
+    const auto invitations = [&] { return Await(Granted(Other("Bo").GetLobbiesInvitations())).Lobbies->size(); };
+    WaitUntil([&] { return invitations() == 1; });
+    line.Cut(); // the answer is still on its way
+    WaitUntil(&PopupManager::PopupShowing);
+    PopupManager::RemoveAllPopups();
+    line.Mend();
+    WaitUntil([] { return Backend().IsConnected(); }, FRAME);
+    PickTribe();
+    WaitUntil([] { return PopupManager::IsPopupShowing<LobbyPopup>(); });
+    EXPECT_EQ(invitations(), 1u);
+    ForgiveLineErrors();
+}
+
+TEST_F(Popups, WhoeverChoosesATribeForALobbyIsToldAtOnceThatItHasStarted)
+{
+    const Guid id = BeInvitedBy("Bo");
+    Press("buttons.accept");
+    const ModifyPlayersInLobbyBindingModel invitation{.LobbyId = id, .InvitePlayers = std::vector{Other("Cy").Id()}};
+    Await(Granted(Other("Bo").ModifyPlayersInLobby(invitation)));
+    Await(OnlineMatches::Join(Other("Cy"), id));
+    Await(Granted(Other("Bo").StartLobbyGame({id})));
+    Rest();
+    ASSERT_TRUE(PopupManager::PopupShowing());
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), Localization::Get("onlineview.lobby.started", "Lobby"));
+    Press("buttons.ok");
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::MultiplayerScreen);
+    EXPECT_FALSE(PopupManager::PopupShowing());
+}
+
+TEST_F(Popups, WhoLeavesALobbyLearnsWhetherItGoesOn)
+{
+    const Guid id = OpenOwnLobby();
+    for (const char* const key : {"onlineview.lobby.leave.closes", "onlineview.lobby.leave.info"}) {
+        ShowOnly(id);
+        Press("buttons.leave");
+        EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), Localization::Get(key));
+        Await(OnlineMatches::Join(Other("Bo"), id));
+    }
 }
 
 TEST_F(Popups, WhateverHappensTheListAndAnOpenLobbyEndAsTheServerHasThem)

@@ -183,7 +183,11 @@ TEST_F(Friends, ANewGameHasTheFriendInIt)
     EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::GameSetup);
     EXPECT_FALSE(UIManager::Instance->IsScreenInStack(Screens::FriendsList));
     EXPECT_EQ(GameManager::PreliminaryGameSettings().gameType, GameType::Multiplayer);
-    EXPECT_THAT(GameManager::PreliminaryGameSettings().GetPlayerIds(), ElementsAre(Other("Bo").Id()));
+    const std::string name = GameManager::PreliminaryGameSettings().gameName;
+    UIManager::Instance->ShowScreen(Screens::TribeSelector);
+    UIManager::Instance->OnBack();
+    EXPECT_THAT(GameManager::PreliminaryGameSettings().GetPlayerIds(), ElementsAre(Other("Bo").Id())) << "after a look back, too";
+    EXPECT_EQ(GameManager::PreliminaryGameSettings().gameName, name);
 }
 
 // ---- The list
@@ -399,6 +403,22 @@ TEST_F(Friends, TheInvitationHandsOnWhoCanComeAndOpensTheLobbyToItsLink)
     Press(*popup.TopButton());
     EXPECT_FALSE(Question());
     EXPECT_EQ(clipboard, lobby.InviteLink);
+}
+
+TEST_F(Friends, ALobbyDimsWhoHasASeatInItAndNobodyElse)
+{
+    for (const char* const name : {"Bo", "Cy", "Di"}) Befriend(name);
+    GameManager::PreliminaryGameSettings().AddPlayer(RecordOf("Di"));
+    LobbyGameViewModel lobby{.Id = Guid::New()};
+    lobby.Participators = {{.UserId = Other("Bo").Id(), .InvitationState = PlayerInvitationState::Invited},
+                           {.UserId = Other("Cy").Id(), .InvitationState = PlayerInvitationState::Declined}};
+    InvitePopup& popup = PopupManager::GetInvitePopup();
+    popup.SetData(lobby, 4);
+    popup.Show();
+    std::vector<std::string> dimmed;
+    for (const PlayerButton* const button : popup.object.Below<PlayerButton>())
+        if (!button->PlayerButtonEnable()) dimmed.push_back(button->object.name);
+    EXPECT_THAT(dimmed, ElementsAre("Bo"));
 }
 
 // ---- The profile

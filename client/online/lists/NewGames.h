@@ -1,0 +1,18 @@
+#pragma once
+
+#include "backend/records/Lobby.h"
+#include "base/Task.h"
+
+class GameManager;
+
+/// Asks the server for a new lobby, or for opponents. They go on whatever is on the screen. After a request that had no answer, the
+/// server is first asked whether it has that lobby or search: then it is the one.
+namespace NewGames {
+
+Task<ServerResponse<LobbyGameViewModel>> CreateLobby(GameManager& manager, CreateLobbyBindingModel wish);
+bool IsCreatingLobby();
+
+Task<ServerResponse<MatchmakingSubmissionViewModel>> FindOpponents(GameManager& manager, SubmitMatchmakingBindingModel wish);
+bool IsFindingOpponents();
+
+} // namespace NewGames
