@@ -57,6 +57,8 @@ bool IsOffered(const GameState& state, const CommandBase& command)
 {
     const PlayerState* const player = state.TryGetPlayer(command.PlayerId);
     if (!player) return false;
+    if (state.CurrentState == GameState::State::FinalTurn && command.GetCommandType() == CommandType::EndTurn)
+        return false; // the match would go on behind its end
     switch (command.GetCommandType()) {
     case CommandType::Move:
     case CommandType::Attack:

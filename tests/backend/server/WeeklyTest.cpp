@@ -3,6 +3,7 @@
 #include "backend/server/weekly/Standings.h"
 #include "base/LZ4Pickler.h"
 #include "logic/commands/UnitCommand.h"
+#include "logic/match/EndMatchCommand.h"
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/score/ScoreDetails.h"
 #include "logic/weekly/WeeklyChallengeUtils.h"
@@ -213,6 +214,21 @@ TEST_F(Weekly, ADayAndAWeekEndAtMidnight)
     EXPECT_EQ(ada.Ask(Operations::SpectateGameHttp, {first.GameId}).ErrorCode, ErrorCode::GameNotFound);
 }
 
+/// Idly to the end, and then one turn more.
+static GameState PlayTooLong(const GameState& world)
+{
+    GameState state = world.Copy();
+    state.CommandStack.clear();
+    auto commands = PlayAttempt(world.Copy(), std::nullopt, true).CommandStack;
+    commands.pop_back();
+    ActionManager manager(state);
+    std::string error;
+    for (const auto& command : commands) EXPECT_TRUE(manager.ExecuteCommand(command, error)) << error;
+    EXPECT_TRUE(manager.ExecuteCommand(std::make_shared<EndTurnCommand>(state.CurrentPlayer()), error)) << error;
+    EXPECT_TRUE(manager.ExecuteCommand(std::make_shared<EndMatchCommand>(state.CurrentPlayer()), error)) << error;
+    return state;
+}
+
 TEST_F(Weekly, AnUploadIsReplayedAndNotBelieved)
 {
     const WeeklyChallengeStartViewModel start = ada.Start().Data.value(), others = bo.Start().Data.value();
@@ -233,6 +249,7 @@ TEST_F(Weekly, AnUploadIsReplayedAndNotBelieved)
         {"no start", changed([](auto& commands) { commands.erase(commands.begin()); })},
         {"no end", changed([](auto& commands) { commands.pop_back(); })},
         {"unfinished", unfinished},
+        {"a turn after the last", UploadOf(start, PlayTooLong(States::Decode(*start.GameStateData)))},
         {"nothing", {start.GameId}}};
 
     RecordingAdapter client(server.Address());
