@@ -92,6 +92,8 @@ public:
 
     size_t Left() const { return rest.size(); }
 
+    uint16_t longestSide = std::numeric_limits<uint16_t>::max(); // of a map, where strangers have sent it
+
 private:
     std::span<const uint8_t> Take(size_t count)
     {

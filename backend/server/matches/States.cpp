@@ -1,5 +1,6 @@
 #include "backend/server/matches/States.h"
 
+#include "backend/records/MapSize.h"
 #include "base/Clock.h"
 #include "base/LZ4Pickler.h"
 #include "logic/engine/ActionManager.h"
@@ -16,10 +17,14 @@ GameState States::DecodeUpload(const Bytes& sent, bool isPacked, size_t maxSize)
     const Bytes bytes = isPacked ? LZ4Pickler::Unpickle(sent, maxSize) : sent;
     // The envelope's and the match's own; rules of any other version would have to be read first.
     ByteReader reader(bytes);
+    reader.longestSide = MapSizeExtensions::MAX_MAP_SIZE;
     const int32_t version = SerializationHelpers::ReadVersion(reader);
-    if (!VersionManager::IsGameVersionSupported(version) || SerializationHelpers::ReadVersion(reader) != version)
+    if (ByteReader ahead = reader;
+        !VersionManager::IsGameVersionSupported(version) || SerializationHelpers::ReadVersion(ahead) != version)
         throw std::invalid_argument("Another version");
-    return Decode(bytes);
+    GameState state;
+    state.Deserialize(reader, version);
+    return state;
 }
 
 Bytes States::Encode(const GameState& state) { return SerializationHelpers::ToByteArray(state, state.Version); }

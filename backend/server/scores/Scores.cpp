@@ -1,6 +1,5 @@
 #include "backend/server/scores/Scores.h"
 
-#include "backend/records/MapSize.h"
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/accounts/Presence.h"
 #include "backend/server/weekly/Standings.h"
@@ -26,17 +25,18 @@ static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBind
     const GameState claimed = States::DecodeUpload(upload.CurrentGameStateData.value(), upload.LZ4Compressed, maxSize);
     if (state.Settings.gameType != GameType::SinglePlayer || state.Settings.baseGameMode != GameMode::Perfection ||
         state.CurrentState > GameState::State::Started || state.CurrentTurn > 0 || state.Version != claimed.Version ||
-        std::max(state.Map.width, state.Map.height) > MapSizeExtensions::MAX_MAP_SIZE ||
         state.PlayerCount() > GameStateUtils::GetMaxPlayers(state.Version) || !state.GetFirstHumanPlayer())
         return std::nullopt;
 
     if (state.HasQueuedCommands()) return std::nullopt; // they would run without validation
 
+    GameRules usual; // the sent ones may say anything
+    usual.LoadPreset(GameMode::Perfection);
     const uint8_t seat = state.GetFirstHumanPlayer()->Id;
     ActionManager manager(state);
     for (size_t place = state.CommandStack.size(); place < claimed.CommandStack.size(); ++place)
-        if (std::string error;
-            state.CurrentState == GameState::State::Ended || !manager.ExecuteCommand(claimed.CommandStack[place], error))
+        if (std::string error; state.CurrentState == GameState::State::Ended || state.CurrentTurn > uint32_t(usual.TurnLimit) ||
+                               !manager.ExecuteCommand(claimed.CommandStack[place], error))
             return std::nullopt;
     const PlayerState& player = *state.TryGetPlayer(seat);
     if (state.CurrentState != GameState::State::Ended || !IsTribe(static_cast<int32_t>(player.tribe))) return std::nullopt;

@@ -23,6 +23,7 @@ void MapData::Serialize(ByteWriter& writer, int32_t version) const
 void MapData::Deserialize(ByteReader& reader, int32_t version)
 {
     ReadFields(reader, *this, version, Except(&MapData::tiles, [&](std::vector<TileData>&) {
+                   if (std::max(width, height) > reader.longestSide) throw ReadError("The map is too large");
                    if (size_t(width) * height > reader.Left() / LEAST_TILE_BYTES)
                        throw ReadError("The map is larger than its bytes");
                    *this = MapData(width, height);

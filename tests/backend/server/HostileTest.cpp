@@ -1,3 +1,4 @@
+#include "base/LZ4Pickler.h"
 #include "tests/backend/server/Served.h"
 #include "tests/support/CountedMemory.h"
 #include "tests/support/Damage.h"
@@ -141,6 +142,24 @@ TEST_F(Hostile, AnUploadCannotSmuggleCommandsInItsBeginning)
     made.CommandStack.push_back(ended.CommandStack[0]);
     EXPECT_EQ(eve->Call(Operations::UploadHighscores, {States::Encode(made), States::Encode(ended)}).ErrorCode,
               ErrorCode::StateProhibitsOperation);
+}
+
+TEST_F(Hostile, AnUploadIsNoLargerOrLongerThanAMatchCanBe)
+{
+    const auto packed = [](const GameState& state) { return LZ4Pickler::Pickle(States::Encode(state)); };
+    const auto refusalOf = [&](const Server::Bytes& made, const Server::Bytes& ended) {
+        CountedMemory::mostUsed = CountedMemory::used.load();
+        return eve->Call(Operations::UploadHighscores, {made, ended, true}).ErrorCode;
+    };
+    const auto [usual, usualEnd] = PlayAlone(30);
+    const auto [longer, longerEnd] = PlayAlone(31);
+    const auto hugeMap = [&, state = usual.Copy()]() mutable {
+        state.Map = MapData(600, 600);
+        return packed(std::exchange(state, {}));
+    }();
+    EXPECT_EQ(refusalOf(packed(usual), packed(usualEnd)), ErrorCode::None);
+    EXPECT_EQ(refusalOf(packed(longer), packed(longerEnd)), ErrorCode::StateProhibitsOperation);
+    EXPECT_EQ(refusalOf(hugeMap, packed(usualEnd)), ErrorCode::GameStateDeserializationFailed);
 }
 
 } // namespace server_test

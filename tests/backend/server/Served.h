@@ -141,12 +141,12 @@ inline CreateGameBindingModel GameWith(const std::vector<Person*>& invited)
     return request;
 }
 
-/// A match for Perfection of three turns, as it was made and as it ended.
-inline std::pair<GameState, GameState> PlayAlone()
+/// A match for Perfection of so many turns, as it was made and as it ended.
+inline std::pair<GameState, GameState> PlayAlone(int32_t turns = 3)
 {
     GameSettings settings;
     settings.SetBaseGameMode(GameMode::Perfection);
-    settings.rules.TurnLimit = 3;
+    settings.rules.TurnLimit = turns;
     PlayerState own;
     own.Id = 1;
     own.AccountId = Guid::New();
