@@ -22,7 +22,7 @@ struct Service {
     const Options options;
     Store store;
     States states{store.database};
-    Connections connections;
+    Connections connections{options.limits.unread};
     Notices notices;
     WatchedFile eventsFile{options.events, "events"};
     std::optional<Programme> newProgramme; // read, and not yet in the store
@@ -55,8 +55,8 @@ struct Call {
     void Push(Connections::Audience audience, const HubCallback<A...>& callback, const std::type_identity_t<A>&... arguments)
     {
         if (audience.empty()) return;
-        Afterwards([audience = std::move(audience), message = HubMessages::Push(callback.name, arguments...)] {
-            Connections::Send(audience, message);
+        Afterwards([this, audience = std::move(audience), message = HubMessages::Push(callback.name, arguments...)] {
+            connections.Send(audience, message);
         });
     }
     /// The caller's connection.

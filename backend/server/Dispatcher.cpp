@@ -27,7 +27,7 @@ void Dispatcher::DoChore(const Guid& subject, std::function<void(Call&)> chore)
         call.Afterwards([this, subject] { nextTry.erase(subject); });
         return std::string();
     };
-    job->answer = [](const auto&) {};
+    job->answer = [](const auto&...) {};
     Attempt(job);
 }
 
@@ -40,6 +40,7 @@ void Dispatcher::Attempt(const std::shared_ptr<Job>& job)
 {
     Call& call = job->call;
     call.now = Clock::UtcNow();
+    const double start = Line::ProcessorTime();
     std::optional<std::string> envelope;
     try {
         try {
@@ -52,6 +53,7 @@ void Dispatcher::Attempt(const std::shared_ptr<Job>& job)
             throw;
         }
     } catch (Call::Postponed& postponed) {
+        job->processorSeconds += Line::ProcessorTime() - start;
         return Postpone(job, postponed);
     } catch (const CallError&) {
         envelope.reset();
@@ -61,7 +63,8 @@ void Dispatcher::Attempt(const std::shared_ptr<Job>& job)
         Log::Exception(error);
         envelope = Refusal(ErrorCode::InternalServerError, "The server could not do that. Please try again.", job->names);
     }
-    job->answer(std::move(envelope));
+    job->processorSeconds += Line::ProcessorTime() - start;
+    job->answer(*job, std::move(envelope));
     for (const auto& work : std::exchange(call.afterwards, {})) work();
     service.store.Rollback(); // they only read
 }
@@ -72,12 +75,17 @@ void Dispatcher::Postpone(const std::shared_ptr<Job>& job, Call::Postponed& post
     job->call.computed = task->get_future();
     job->call.computedFrom = postponed.input;
     busy[job->subject];
-    line.Compute([task] { (*task)(); },
-                 [this, job] {
-                     const auto waiting = busy.extract(job->subject);
-                     Attempt(job);
-                     for (const std::shared_ptr<Job>& next : waiting.mapped()) Start(next);
-                 });
+    const auto compute = [task, job] {
+        const double start = Line::ProcessorTime();
+        (*task)();
+        job->processorSeconds += Line::ProcessorTime() - start;
+    };
+    const auto goOn = [this, job] {
+        const auto waiting = busy.extract(job->subject);
+        Attempt(job);
+        for (const std::shared_ptr<Job>& next : waiting.mapped()) Start(next);
+    };
+    line.Compute(compute, goOn, job->isUpload);
 }
 
 } // namespace Server

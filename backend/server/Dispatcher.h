@@ -12,8 +12,10 @@ struct Job {
     Guid subject;                          // the match or lobby; jobs about the same one run in their order
     std::function<std::string(Call&)> run; // gives the answer's JSON
     JsonNames names = JsonNames::Declared;
+    bool isUpload = false;
+    double processorSeconds = 0; // that it has taken so far, on whatever thread
     /// Gets the envelope; none where the call is to end with an error.
-    std::function<void(std::optional<std::string>)> answer;
+    std::function<void(const Job&, std::optional<std::string>)> answer;
 };
 
 /// Thrown by a handler that wants no envelope but an error of the hub.

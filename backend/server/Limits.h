@@ -11,7 +11,7 @@ struct Limits {
     size_t message = 64 << 10; // a request's body, or a message on the hub
     size_t upload = 4 << 20;   // the same, where somebody who is signed in sends a match
     size_t unpacked = 16 << 20;
-    size_t unread = 16 << 20; // who lets more pile up is dropped
+    size_t unread = 16 << 20; // of all connections of an account; beyond it the one with the most is dropped
 
     double greeting = 10; // for headers and handshakes
     double silence = 30;
@@ -20,6 +20,8 @@ struct Limits {
     size_t openGames = 100;          // lobbies, searches and matches that an account has agreed to
     double callsPerSecond = 50;      // more are answered later
     double callsAtOnce = 500;
+    size_t answerOfCall = 32 << 10; // one that takes more counts as several calls
+    double secondsOfCall = 0.01;    // of processor time, likewise
 
     // Of an address other than loopback; a network of IPv6 counts as one
     size_t connectionsOfAddress = 64;

@@ -89,11 +89,13 @@ private:
             operation.needsToken = operation.readsToken && check != &AnybodyKnownOrNot;
         }
         operation.isUpload = IS_UPLOAD;
+        operation.givesAllMatches = std::is_same_v<typename O::Result, ServerResponseList<GameViewModel>>;
         operation.hasArgument = !std::is_same_v<Argument, NoArgument>;
         operation.prepare = [=](Job& job, [[maybe_unused]] const ParsedJson* json) {
             Argument argument{};
             if constexpr (!std::is_same_v<Argument, NoArgument>) argument = json->Read<Argument>();
             job.subject = IS_UPLOAD ? job.call.caller : SubjectOf(argument); // so an account has one upload replayed at a time
+            job.isUpload = IS_UPLOAD;
             job.run = [=, argument = std::move(argument), names = job.names](Call& call) {
                 if (!call.caller.IsEmpty()) Accounts::Require(call, call.caller); // it may have gone while the call waited
                 Invoke(check, call, argument);

@@ -10,6 +10,7 @@ struct Operation {
     bool readsToken = true;
     bool isUpload = false; // may be larger than other requests
     bool hasArgument = true;
+    bool givesAllMatches = false; // with their states
     /// Reads the argument, which is null where there is none, and tells the job what to do. Throws a JsonError.
     std::function<void(Job&, const ParsedJson* argument)> prepare;
 };

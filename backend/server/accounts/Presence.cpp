@@ -52,7 +52,7 @@ void TellStatus(Service& service, const Guid& id)
     if (!hasChanged || !account) return;
     Connections::Audience audience = service.connections.Of(Accounts::FriendsOf(*account));
     for (const Guid& game : account->Games) audience.merge(service.connections.Subscribers(Topic::Statuses, game));
-    Connections::Send(audience, HubMessages::Push(Callbacks::OnPlayerStatusUpdated.name, id, status));
+    service.connections.Send(audience, HubMessages::Push(Callbacks::OnPlayerStatusUpdated.name, id, status));
 }
 
 void Recount(Call& call, std::vector<Guid> accounts)
@@ -63,8 +63,8 @@ void Recount(Call& call, std::vector<Guid> accounts)
             if (visitor == service.connections.visitors.end()) continue;
             const int32_t count = CountActionable(service, id);
             if (std::exchange(visitor->second.toldActionable, count) != count)
-                Connections::Send(service.connections.Of({id}),
-                                  HubMessages::Push(Callbacks::OnActionableGamesUpdated.name, count));
+                service.connections.Send(service.connections.Of({id}),
+                                         HubMessages::Push(Callbacks::OnActionableGamesUpdated.name, count));
         }
     });
 }

@@ -51,10 +51,30 @@ Connections::Audience Connections::Subscribers(Topic topic, const Guid& id) cons
     return found == subscribers.end() ? Audience() : found->second;
 }
 
+size_t Connections::UnreadBy(const Guid& account) const
+{
+    size_t size = 0;
+    if (const auto visitor = visitors.find(account); visitor != visitors.end())
+        for (const Connection* const connection : visitor->second.connections) size += connection->socket->Unread();
+    return size;
+}
+
+/// A message alone may be larger than what is allowed.
+void Connections::MakeRoom(const Guid& account, size_t size)
+{
+    for (size_t unread; (unread = UnreadBy(account)) > 0 && unread + size > maxUnread;)
+        (*std::ranges::max_element(visitors.at(account).connections, {}, [](const Connection* one) {
+            return one->socket->Unread();
+        }))->socket->Drop();
+}
+
 void Connections::Send(const Audience& audience, std::string_view message)
 {
-    for (const Connection* const connection : audience)
-        if (connection->socket) connection->socket->Send(message);
+    for (const Connection* const connection : audience) {
+        if (!connection->socket) continue;
+        MakeRoom(connection->account, message.size());
+        connection->socket->Send(message);
+    }
 }
 
 } // namespace Server

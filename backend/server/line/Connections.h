@@ -24,6 +24,8 @@ struct Connection {
 /// Who is there, and what each wants to hear of. A restart forgets this, and nothing else.
 class Connections {
 public:
+    explicit Connections(size_t maxUnread) : maxUnread(maxUnread) {}
+
     using Audience = std::set<Connection*>;
     /// An account with at least one connection.
     struct Visitor {
@@ -42,11 +44,16 @@ public:
     /// Those of the accounts.
     Audience Of(const std::vector<Guid>& accounts) const;
     Audience Subscribers(Topic topic, const Guid& id) const;
-    static void Send(const Audience& audience, std::string_view message);
+    void Send(const Audience& audience, std::string_view message);
+    /// Bytes, over all its connections.
+    size_t UnreadBy(const Guid& account) const;
 
     std::map<Guid, Visitor> visitors;
 
 private:
+    void MakeRoom(const Guid& account, size_t size);
+
+    const size_t maxUnread;
     std::map<std::pair<Topic, Guid>, Audience> subscribers;
 };
 

@@ -79,9 +79,13 @@ private:
 
     void Start(const Operation* operation, const HubMessages::Message& message)
     {
+        constexpr double UNTIL_IT_HAS_LEFT = 0.1;
+        if (!socket) return;
         const std::optional<std::string>& id = message.invocationId;
         if (!operation) return Fail(id, "There is no such method.");
         const auto self = shared_from_this();
+        if (operation->givesAllMatches && gate.service.connections.UnreadBy(account) > gate.service.options.limits.message)
+            return gate.line.After(UNTIL_IT_HAS_LEFT, [=] { self->Start(operation, message); });
         const auto job = std::make_shared<Job>(
             Call{.service = gate.service, .caller = account, .connection = self, .received = Clock::UtcNow()});
         job->names = JsonNames::CamelCase;
@@ -91,9 +95,10 @@ private:
         } catch (const JsonError& error) {
             return Fail(id, Format("The arguments do not fit: {0}.", error.what()));
         }
-        job->answer = [self, id](std::optional<std::string> envelope) {
+        job->answer = [self, id](const Job& done, std::optional<std::string> envelope) {
+            self->gate.Charge(self->account.ToString(), done, envelope);
             if (!envelope) return self->Fail(id, "The call has ended with an error.");
-            if (id && self->socket) self->socket->Send(HubMessages::AnswerWith(*id, *envelope));
+            if (id) self->gate.service.connections.Send({self.get()}, HubMessages::AnswerWith(*id, *envelope));
             self->GoOn();
         };
         gate.dispatcher.Start(job);
@@ -119,14 +124,21 @@ bool Gate::IsTooMuch(std::string_view json) const
            std::ranges::count(json, ',') + std::ranges::count(json, '[') > MAX_MEMBERS;
 }
 
-double Gate::TakeTurn(const std::string& who)
+double Gate::TakeTurn(const std::string& who, size_t calls)
 {
     if (who.empty()) return 0; // this machine, before it has signed in
     const Limits& limits = service.options.limits;
     const double now = Line::RealTime();
     double& until = paidUntil[who];
-    until = std::max(until, now) + 1 / limits.callsPerSecond;
+    until = std::max(until, now) + double(calls) / limits.callsPerSecond;
     return until - now - limits.callsAtOnce / limits.callsPerSecond;
+}
+
+void Gate::Charge(const std::string& who, const Job& job, const std::optional<std::string>& envelope)
+{
+    const Limits& limits = service.options.limits;
+    const size_t size = envelope ? envelope->size() : 0;
+    TakeTurn(who, size / limits.answerOfCall + size_t(job.processorSeconds / limits.secondsOfCall));
 }
 
 size_t Gate::MaxBodySize(const Request& request)
@@ -174,7 +186,11 @@ void Gate::Answer(Request request, Reply reply)
             return reply(200,
                          Dispatcher::Refusal(ErrorCode::MissingData, "The server does not understand this request.", job->names));
         }
-        job->answer = [reply](std::optional<std::string> envelope) { reply(envelope ? 200 : 500, envelope.value_or("")); };
+        const std::string payer = caller.IsEmpty() ? request.address : caller.ToString();
+        job->answer = [=, this](const Job& done, std::optional<std::string> envelope) {
+            Charge(payer, done, envelope);
+            reply(envelope ? 200 : 500, envelope.value_or(""));
+        };
         dispatcher.Start(job);
     });
 }

@@ -25,7 +25,9 @@ private:
     void ShowPage(const Request& request, const Reply& reply);
     std::optional<Guid> AccountOf(const Request& request);
     /// Counts a call, and gives the seconds that it has to wait.
-    double TakeTurn(const std::string& who);
+    double TakeTurn(const std::string& who, size_t calls = 1);
+    /// Counts what took as much as several calls, so that the next ones wait.
+    void Charge(const std::string& who, const Job& job, const std::optional<std::string>& envelope);
     /// Reading many members is dear, and what may be large is a few long texts.
     bool IsTooMuch(std::string_view json) const;
 

@@ -39,23 +39,26 @@ void Delete(Call& call, Guid game, GameDeleteReason reason)
     call.Afterwards([&call, game] { call.service.states.LetGo(game); });
 }
 
-GameViewModel GetGame(Call& call, const Guid& game)
+static GameViewModel ViewOf(Call& call, const Match& match, const Position& position)
 {
-    const Match& match = call.store.matches.At(game);
-    const auto position = call.service.states.Load(game);
-    const GameSettings& settings = position->state->Settings;
+    const GameSettings& settings = position.state->Settings;
     const TimeSpan baseTime = match.View.TimeLimit == LIVE ? TimeSpan::FromSeconds(settings.BaseTimeSeconds)
                                                            : TimeSpan::FromMinutes(match.View.TimeLimit);
-    return {.Id = game,
+    return {.Id = match.Key(),
             .OwnerId = match.View.OwnerId,
             .DateCreated = match.View.DateCreated,
             .DateLastCommand = match.View.DateLastCommand,
             .State = match.View.State,
-            .InitialGameStateData = call.service.states.LoadInitial(game),
-            .CurrentGameStateData = position->bytes,
+            .InitialGameStateData = call.service.states.LoadInitial(match.Key()),
+            .CurrentGameStateData = position.bytes,
             .TimerSettings = TimerSettings{baseTime, settings.UseDynamicTimers, settings.UseTimeBanks, false, baseTime},
             .DateCurrentTurnDeadline = TurnClock::DeadlineOf(match),
             .GameContext = match.View.GameContext};
+}
+
+GameViewModel GetGame(Call& call, const Guid& game)
+{
+    return ViewOf(call, call.store.matches.At(game), *call.service.states.Load(game));
 }
 
 GameSummaryViewModel GetSummary(Call& call, const Guid& game) { return Accounts::Shown(call.store, call.store.matches.At(game)); }
@@ -87,8 +90,13 @@ GameListingViewModel GetListing(Call& call)
     return listing;
 }
 
-std::vector<GameViewModel> GetGames(Call& call) { return Each(call, Own(call).Games, GetGame); }
-std::vector<GameViewModel> GetOwnedGames(Call& call) { return Each(call, Owned(call), GetGame); }
+static GameViewModel PeekAtGame(Call& call, const Guid& game)
+{
+    return ViewOf(call, call.store.matches.At(game), *call.service.states.Peek(game));
+}
+
+std::vector<GameViewModel> GetGames(Call& call) { return Each(call, Own(call).Games, PeekAtGame); }
+std::vector<GameViewModel> GetOwnedGames(Call& call) { return Each(call, Owned(call), PeekAtGame); }
 std::vector<GameSummaryViewModel> GetSummaries(Call& call) { return Each(call, Own(call).Games, GetSummary); }
 std::vector<GameSummaryViewModel> GetOwnedSummaries(Call& call) { return Each(call, Owned(call), GetSummary); }
 std::vector<GameSummaryViewModel> GetSaved(Call& call) { return Each(call, Own(call).SavedGames, GetSummary); }

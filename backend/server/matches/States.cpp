@@ -8,6 +8,8 @@
 #include "logic/model/GameState.h"
 #include "logic/model/bytes/Serialization.h"
 
+#include <malloc.h>
+
 namespace Server {
 
 GameState States::Decode(const Bytes& bytes) { return SerializationHelpers::FromByteArray<GameState>(bytes).value(); }
@@ -31,10 +33,14 @@ Bytes States::Encode(const GameState& state) { return SerializationHelpers::ToBy
 
 std::shared_ptr<const Position> States::Load(const Guid& game)
 {
-    if (const auto found = held.find(game); found != held.end()) {
-        found->second.used = Clock::UtcNow();
-        return found->second.position;
-    }
+    const auto position = Peek(game);
+    Hold(game, position);
+    return position;
+}
+
+std::shared_ptr<const Position> States::Peek(const Guid& game) const
+{
+    if (const auto found = held.find(game); found != held.end()) return found->second.position;
     const std::string id = game.ToString();
     const auto state =
         std::make_shared<GameState>(Decode(database.Run("SELECT bytes FROM states WHERE game = ?", {id}).at(0).Blob(0)));
@@ -42,9 +48,7 @@ std::shared_ptr<const Position> States::Load(const Guid& game)
     for (const Database::Row& row : database.Run("SELECT bytes FROM commands WHERE game = ? ORDER BY place", {id}))
         if (std::string error; !manager.ExecuteCommand(CommandBase::FromByteArray(row.Blob(0)), error))
             throw std::runtime_error(Format("A stored command of the match {0} is refused: {1}", id, error));
-    const auto position = std::make_shared<Position>(state, Encode(*state));
-    Hold(game, position);
-    return position;
+    return std::make_shared<Position>(state, Encode(*state));
 }
 
 Bytes States::LoadInitial(const Guid& game)
@@ -84,7 +88,12 @@ void States::Hold(const Guid& game, std::shared_ptr<const Position> position)
 
 void States::LetIdleOnesGo(DateTime now)
 {
+    constexpr TimeSpan TRIM_INTERVAL = TimeSpan::FromSeconds(30);
     std::erase_if(held, [&](const auto& entry) { return now - entry.second.used >= TimeSpan::FromMinutes(10); });
+    // The allocator would keep what a burst has needed.
+    if (now - lastTrim < TRIM_INTERVAL) return;
+    lastTrim = now;
+    malloc_trim(0);
 }
 
 } // namespace Server

@@ -23,6 +23,8 @@ public:
     explicit States(Database& database) : database(database) {}
 
     std::shared_ptr<const Position> Load(const Guid& game);
+    /// For who only looks at many: it does not stay in memory for that.
+    std::shared_ptr<const Position> Peek(const Guid& game) const;
     Bytes LoadInitial(const Guid& game);
 
     // These write to the database only. Once that has committed, Hold tells the memory.
@@ -48,6 +50,7 @@ private:
 
     Database& database;
     std::map<Guid, Held> held;
+    DateTime lastTrim;
 };
 
 } // namespace Server

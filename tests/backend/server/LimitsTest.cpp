@@ -3,6 +3,8 @@
 #include "tests/backend/server/Served.h"
 #include "tests/support/RawClient.h"
 
+#include <future>
+
 namespace server_test {
 
 TEST_F(Served, WhatNobodyTouchesExpires)
@@ -68,6 +70,86 @@ TEST(Limits, WhoCallsTooOftenIsAnsweredLater)
     eager.Enter("Eve");
     for (int count = 0; count < 40; ++count) EXPECT_TRUE(eager.Call(Operations::GetRecentGames, {}).Success);
     EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(300));
+}
+
+TEST(Limits, AfterACallThatTookMuchTheNextOneWaits)
+{
+    const auto secondsOfTwo = [](const Server::Limits& limits) {
+        const TestServer server({.limits = limits});
+        RawClient eager(server.Port());
+        eager.Enter("Eve");
+        const auto start = std::chrono::steady_clock::now();
+        for (int count = 0; count < 2; ++count) EXPECT_TRUE(eager.Call(Operations::GetRecentGames, {}).Success);
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    EXPECT_GE(secondsOfTwo({.callsPerSecond = 200, .callsAtOnce = 10, .answerOfCall = 1}), 0.1);
+    EXPECT_GE(secondsOfTwo({.callsPerSecond = 200, .callsAtOnce = 10, .secondsOfCall = 2e-7}), 0.1);
+}
+
+TEST(Limits, WhatAllConnectionsOfAnAccountLeaveUnreadCountsTogether)
+{
+    struct Lazy final : Server::Socket {
+        void Send(std::string_view text) override { unread += text.size(); }
+        size_t Unread() const override { return unread; }
+        void ReadOn(bool) override {}
+        void Close() override {}
+        void Drop() override { unread = 0, isDropped = true; }
+
+        size_t unread = 0;
+        bool isDropped = false;
+    };
+    Lazy sockets[4];
+    const Guid eve = Guid::New(), ada = Guid::New();
+    Server::Connection all[] = {{eve, {}, &sockets[0]}, {eve, {}, &sockets[1]}, {eve, {}, &sockets[2]}, {ada, {}, &sockets[3]}};
+    Server::Connections connections(100);
+    for (Server::Connection& one : all) connections.Add(one);
+    const auto send = [&](size_t who, size_t size) { connections.Send({&all[who]}, std::string(size, ' ')); };
+    const auto dropped = [&] {
+        std::vector<size_t> places;
+        for (size_t place = 0; place < std::size(sockets); ++place)
+            if (sockets[place].isDropped) places.push_back(place);
+        return places;
+    };
+    send(0, 30), send(1, 50), send(2, 20), send(3, 90);
+    EXPECT_THAT(dropped(), ElementsAre());
+    send(2, 1);
+    EXPECT_THAT(dropped(), ElementsAre(1));
+    send(3, 11);
+    EXPECT_THAT(dropped(), ElementsAre(1, 3));
+    sockets[0].unread = sockets[2].unread = 0;
+    send(2, 200); // a single message gets through however large it is
+    EXPECT_THAT(dropped(), ElementsAre(1, 3));
+    EXPECT_EQ(sockets[2].unread, 200u);
+}
+
+TEST(Limits, WhatIsPatientLeavesWorkersToTheRest)
+{
+    struct Nobody final : Server::Host {
+        size_t MaxBodySize(const Server::Request&) override { return 0; }
+        bool IsForPage(const Server::Request&) override { return false; }
+        void Answer(Server::Request, Reply) override {}
+        int RefusalOfSocket(const Server::Request&) override { return 404; }
+        std::shared_ptr<Server::Receiver> Open(const Server::Request&, Server::Socket&) override { return nullptr; }
+        void Tick() override {}
+    } nobody;
+    constexpr int UPLOADS = 10;
+    std::promise<void> end, started, allEnded;
+    const std::shared_future<void> over = end.get_future();
+    int ended = 0;
+    Server::Line line({.port = 0});
+    line.Start(nobody);
+    line.After(0, [&] {
+        for (int count = 0; count < UPLOADS; ++count)
+            line.Compute([over] { over.wait(); },
+                         [&] {
+                             if (++ended == UPLOADS) allEnded.set_value();
+                         },
+                         true);
+        line.Compute([] {}, [&] { started.set_value(); });
+    });
+    EXPECT_EQ(started.get_future().wait_for(std::chrono::minutes(1)), std::future_status::ready);
+    end.set_value();
+    EXPECT_EQ(allEnded.get_future().wait_for(std::chrono::minutes(1)), std::future_status::ready);
 }
 
 TEST(Limits, ANetworkOfIPv6CountsAsOneAddressAndThisMachineAsNone)

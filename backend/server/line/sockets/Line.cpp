@@ -95,7 +95,10 @@ struct Line::Inside {
     std::optional<asio::ssl::context> tls;
     asio::io_context context{1};
     Tcp::acceptor acceptor{context};
-    asio::thread_pool workers{std::max(1u, std::thread::hardware_concurrency() / 2)};
+    const size_t workerCount = std::max(2u, std::thread::hardware_concurrency() / 2);
+    asio::thread_pool workers{workerCount};
+    size_t patientWorkers = 0;
+    std::deque<std::function<void()>> patientWork; // that waits for one of them
     std::thread thread;
     Host* host = nullptr;
     std::set<std::shared_ptr<Link>> links;
@@ -120,7 +123,7 @@ public:
         stream.tls.emplace(stream.socket, *line.tls).async_handshake(asio::ssl::stream_base::server, Then(&Link::ReadHeaders));
     }
 
-    void Drop()
+    void Drop() override
     {
         if (std::exchange(isDropped, true)) return;
         beast_close_socket(stream);
@@ -134,11 +137,11 @@ public:
     void Send(std::string_view text) override
     {
         if (isDropped || isClosing) return;
-        if (waiting.size() + leaving.size() + text.size() > line.limits.unread) return Drop();
         waiting += text;
         // What one operation has to say leaves as one frame.
         if (!std::exchange(isWriting, true)) line.After(0, [self = shared_from_this()] { self->WriteFrame(); });
     }
+    size_t Unread() const override { return isDropped ? 0 : waiting.size() + leaving.size(); }
     void ReadOn(bool hasGreeted) override
     {
         if (isDropped || isClosing) return;
@@ -350,8 +353,22 @@ void Line::Stop()
 
 void Line::After(double seconds, std::function<void()> work) { inside->After(seconds, std::move(work)); }
 
-void Line::Compute(std::function<void()> work, std::function<void()> then)
+void Line::Compute(std::function<void()> work, std::function<void()> then, bool isPatient)
 {
+    if (isPatient) {
+        if (inside->patientWorkers == inside->workerCount / 2)
+            return inside->patientWork.push_back([=, this] { Compute(work, then, true); });
+        ++inside->patientWorkers;
+        then = [this, then = std::move(then)] {
+            --inside->patientWorkers;
+            if (!inside->patientWork.empty()) {
+                const auto next = std::move(inside->patientWork.front());
+                inside->patientWork.pop_front();
+                next();
+            }
+            then();
+        };
+    }
     asio::post(inside->workers, [this, work = std::move(work), then = std::move(then)]() mutable {
         setpriority(PRIO_PROCESS, gettid(), COMPUTING_NICENESS); // people's moves come first
         std::exchange(work, nullptr)();
@@ -368,6 +385,13 @@ std::string Line::SenderAt(const std::string& address)
     asio::ip::address_v6::bytes_type bytes = place.to_v6().to_bytes();
     std::fill(bytes.begin() + 8, bytes.end(), 0);
     return asio::ip::address_v6(bytes).to_string();
+}
+
+double Line::ProcessorTime()
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
 double Line::RealTime() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }

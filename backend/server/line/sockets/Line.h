@@ -21,10 +21,13 @@ struct Request {
 class Socket {
 public:
     virtual void Send(std::string_view text) = 0;
+    /// So many bytes were sent and have not left.
+    virtual size_t Unread() const = 0;
     /// Asks for the next bytes. Until the other side has greeted, what it sends gives it no more time.
     virtual void ReadOn(bool hasGreeted) = 0;
     /// Once what was sent has left.
     virtual void Close() = 0;
+    virtual void Drop() = 0;
 
 protected:
     ~Socket() = default;
@@ -75,14 +78,16 @@ public:
 
     /// On the server's thread, so many real seconds from now.
     void After(double seconds, std::function<void()> work);
-    /// The work on another thread, and what follows on the server's.
-    void Compute(std::function<void()> work, std::function<void()> then);
+    /// The work on another thread, and what follows on the server's. What is patient leaves half of these threads to the rest.
+    void Compute(std::function<void()> work, std::function<void()> then, bool isPatient = false);
 
     /// Whose address that is, as limits know it: empty for this machine, and with IPv6 the network, in which one client has as many
     /// addresses as it likes.
     static std::string SenderAt(const std::string& address);
     /// Seconds that go on when the Clock is frozen.
     static double RealTime();
+    /// Seconds that a processor has given to this thread.
+    static double ProcessorTime();
 
 private:
     struct Inside;
