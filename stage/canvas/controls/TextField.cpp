@@ -27,16 +27,13 @@ static std::vector<size_t> FindStops(const std::string& text)
     return stops;
 }
 
-/// One line of valid text.
+/// One line, with just the letters that the label shows.
 static std::string Clean(std::string_view text)
 {
-    if (text.empty()) return {};
-    char* const valid = g_utf8_make_valid(text.data(), static_cast<gssize>(text.size()));
-    std::string clean = valid;
-    g_free(valid);
+    std::string clean(text);
     for (char& c : clean)
         if (static_cast<uint8_t>(c) < ' ' || c == 127) c = ' ';
-    return clean;
+    return Markup(clean, false).plain;
 }
 
 // ---- The text

@@ -11,6 +11,20 @@ namespace {
 
 constexpr std::string_view OBJECT = "\uFFFC";
 
+/// Without those that show nothing, but at which Pango ends the program when no line may break there.
+std::string Showable(std::string_view text)
+{
+    static constexpr std::string_view DROPPED[] = {"\v", "\f", "\u0085", "\u00AD", "\u200B"};
+    std::string shown;
+    while (!text.empty()) {
+        const auto found = std::ranges::find_if(DROPPED, [&](std::string_view one) { return text.starts_with(one); });
+        const bool stays = found == std::end(DROPPED);
+        if (stays) shown += text.front();
+        text.remove_prefix(stays ? 1 : found->size());
+    }
+    return shown;
+}
+
 /// A number with whatever unit behind it.
 std::optional<float> ReadNumber(std::string_view text, std::string_view* unit = nullptr)
 {
@@ -82,8 +96,9 @@ public:
     }
 
 private:
-    void Write(std::string_view text)
+    void Write(std::string_view written)
     {
+        const std::string text = Showable(written); // only now, or what is no tag could become one
         if (text.empty()) return;
         Markup::Look look;
         look.start = markup.plain.size();
@@ -219,7 +234,7 @@ Markup::Markup(std::string_view text, bool tags)
     if (tags && text.find('<') != text.npos)
         Reader(*this).Read(text);
     else
-        plain = text;
+        plain = Showable(text);
     if (looks.empty()) looks.emplace_back();
 }
 

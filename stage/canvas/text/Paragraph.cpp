@@ -45,6 +45,17 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
         attribute->end_index = static_cast<guint>(to);
         pango_attr_list_insert(list, attribute);
     };
+    // Pango breaks behind these all the same, and ends the program if that does not help and no letter may stand alone there.
+    const auto keepTogether = [&](size_t from, size_t to) {
+        constexpr std::u32string_view DIVIDERS = U"|\u05A0\u05BE\u0F0B\u1361\u17D8\u17DA\u2010\u2012\u2013\u2027";
+        for (size_t at = from; at < to;) {
+            const char32_t letter = g_utf8_get_char(&markup.plain[at]);
+            at += static_cast<size_t>(g_utf8_skip[static_cast<uint8_t>(markup.plain[at])]);
+            if (at < to && DIVIDERS.find(letter) == DIVIDERS.npos) continue;
+            add(pango_attr_allow_breaks_new(false), from, at);
+            from = at;
+        }
+    };
     for (size_t i = 0; i < markup.looks.size(); ++i) {
         const Markup::Look& look = markup.looks[i];
         const size_t end = i + 1 < markup.looks.size() ? markup.looks[i + 1].start : markup.plain.size();
@@ -52,7 +63,7 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
         if (look.isBold) add(pango_attr_weight_new(static_cast<PangoWeight>(Fonts::Weight(stronger))), look.start, end);
         if (const float size = SizeOf(look, wishes.fontSize); size != wishes.fontSize)
             add(pango_attr_size_new_absolute(ToPango(size)), look.start, end);
-        if (look.staysTogether) add(pango_attr_allow_breaks_new(false), look.start, end);
+        if (look.staysTogether) keepTogether(look.start, end);
     }
     for (const Markup::Object& object : markup.objects) {
         float width = object.width;
@@ -67,7 +78,7 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
     const auto keepWhole = [&](size_t from, size_t to) {
         const auto letters = static_cast<float>(g_utf8_strlen(&markup.plain[from], static_cast<gssize>(to - from)));
         const bool isTooLong = wishes.overflow == Overflow::Break && letters * wishes.fontSize > wishes.box.x;
-        if (!isTooLong) add(pango_attr_allow_breaks_new(false), from, to);
+        if (!isTooLong) keepTogether(from, to);
     };
     if (Speaks("ko"))
         for (size_t from = 0, to; from < markup.plain.size(); from = to + 1) {

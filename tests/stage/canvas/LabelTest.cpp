@@ -249,6 +249,24 @@ TEST_F(LabelTest, AnyTextCanBeShown)
     }
 }
 
+/// Where no line may break, Pango is easily led to end the program.
+TEST_F(LabelTest, WordsThatStayTogetherAreShownAtEveryWidth)
+{
+    for (const char* const language : {"ko-KR", "ja-JP", "en"}) {
+        Fonts::SetLanguage(language);
+        for (const std::string text : {"⸻한\u00AD한日", "⸻한\v한\f日\u0085日", "⸻한\u200B한日", "日⸻3–5한", "日⸻3\u2027한|日"})
+            for (const std::string& shown : {text, "<nobr>" + text + "</nobr>"}) {
+                Label& label = AddLabel({0, 0, 300, 300}, shown);
+                label.SetOverflow(Overflow::Break);
+                for (float width = 4; width <= 300; width += 1) {
+                    label.object.Get<Box>()->SetSize({width, 300});
+                    ASSERT_FALSE(label.Characters().empty());
+                }
+            }
+    }
+    Fonts::SetLanguage("en");
+}
+
 TEST_F(LabelTest, TheSameTextAgainChangesNothing)
 {
     Label& label = AddLabel({0, 0, 200, 50}, "Moves left");
