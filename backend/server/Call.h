@@ -3,6 +3,7 @@
 #include "backend/records/HubMessages.h"
 #include "backend/records/Operations.h"
 #include "backend/server/Options.h"
+#include "backend/server/Tally.h"
 #include "backend/server/line/Absences.h"
 #include "backend/server/line/Connections.h"
 #include "backend/server/matches/States.h"
@@ -10,7 +11,6 @@
 #include "backend/server/store/Store.h"
 
 #include <any>
-#include <deque>
 #include <future>
 
 namespace Server {
@@ -28,8 +28,14 @@ struct Service {
     std::optional<Programme> newProgramme; // read, and not yet in the store
     std::string address;                   // at which it listens
     Absences absentFromSearches, absentFromQueues;
-    std::map<std::string, std::deque<DateTime>> newAccounts; // of the last hour, by address
-    int32_t runningWeek = 0;                                 // all before it are closed
+    Tally<std::string> newAccounts{TimeSpan::FromHours(1)}; // by address
+    Tally<Guid> startedMatches{TimeSpan::FromHours(1)};
+    Tally<std::pair<Guid, Guid>> friendRequests{TimeSpan::FromDays(1)}; // that have been announced: who asks whom
+    struct {
+        DateTime looked;                    // when all ended matches had been looked through
+        std::optional<std::string> reached; // the last one, while that goes on
+    } archive;
+    int32_t runningWeek = 0; // all before it are closed
 };
 
 /// Ends a call with a refusal. The sentence is for players.

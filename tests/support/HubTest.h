@@ -73,6 +73,7 @@ protected:
     }
     Guid BeInvitedBy(const std::string& name, std::vector<std::string> words = {})
     {
+        Await(OnlineMatches::Befriend(Backend(), Other(name)));
         CreateLobbyBindingModel lobby = RoomyLobby(std::move(words));
         lobby.Invitations->push_back({.UserId = Me()});
         const Guid id = Await(Granted(Other(name).CreateLobby(lobby))).Id;

@@ -133,6 +133,7 @@ CreateLobbyBindingModel RoomyLobbyOf(Words words)
 Task<> Host(BackendAdapter& host, Words words, bool invitesPlayer)
 {
     CreateLobbyBindingModel lobby = RoomyLobbyOf(words);
+    if (invitesPlayer) co_await OnlineMatches::Befriend(QuennoriaBackendAdapter::Instance(), host);
     if (invitesPlayer) lobby.Invitations->push_back({.UserId = AccountManager::PlayerAccountId()});
     const Guid id = co_await OnlineMatches::OpenLobby(host, lobby);
     GiveKey(words[0], id);

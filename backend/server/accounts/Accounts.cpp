@@ -18,6 +18,12 @@ FriendshipStatus FriendshipWith(Call& call, const Guid& other)
     return status ? *status : FriendshipStatus::None;
 }
 
+void RequireFriend(Call& call, const Guid& other)
+{
+    if (FriendshipWith(call, other) != FriendshipStatus::Accepted)
+        Refuse(ErrorCode::StateProhibitsOperation, "Only friends can be invited to this match.");
+}
+
 std::vector<Guid> FriendsOf(const Account& account)
 {
     std::vector<Guid> friends;

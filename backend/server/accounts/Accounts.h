@@ -9,6 +9,8 @@ namespace Server::Accounts {
 const Account& Require(Call& call, const Guid& id);
 /// As the caller sees it.
 FriendshipStatus FriendshipWith(Call& call, const Guid& other);
+/// Refuses to invite anybody else.
+void RequireFriend(Call& call, const Guid& other);
 std::vector<Guid> FriendsOf(const Account& account);
 /// To itself and its friends.
 void TellOfChange(Call& call, const Guid& id);

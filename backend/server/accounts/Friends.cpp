@@ -71,7 +71,11 @@ void Ask(Call& call, const FriendRequestBindingModel& request)
     if (status != FriendshipStatus::None && status != FriendshipStatus::Rejected) return;
     if (!isAllowed) Refuse(ErrorCode::FriendRequestNotAllowed, "This player takes no friend requests.");
     SetFriendship(call, other, FriendshipStatus::SentRequest, FriendshipStatus::ReceivedRequest);
-    call.Push(call.connections.Of({other}), Callbacks::OnFriendRequestReceived, call.caller);
+    const Connections::Audience audience = call.connections.Of({other});
+    const std::pair pair(call.caller, other);
+    if (audience.empty() || call.service.friendRequests.Count(pair, call.now) > 0) return; // then the list has to do
+    call.Push(audience, Callbacks::OnFriendRequestReceived, call.caller);
+    call.Afterwards([&call, pair] { call.service.friendRequests.Add(pair, call.now); });
 }
 
 void Accept(Call& call, const FriendRequestBindingModel& request)

@@ -2,6 +2,7 @@
 
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/accounts/Friends.h"
+#include "backend/server/accounts/Names.h"
 #include "backend/server/events/Events.h"
 #include "backend/server/lobbies/Gatherings.h"
 #include "backend/server/lobbies/Lobbies.h"
@@ -13,8 +14,6 @@
 
 #include <openssl/rand.h>
 #include <openssl/sha.h>
-#include <unicode/uchar.h>
-#include <unicode/unistr.h>
 
 namespace Server::SignIn {
 
@@ -53,14 +52,8 @@ bool IsKnown(Service& service, const Bytes& tokenHash)
 
 static std::string AliasOf(std::string_view name)
 {
-    const icu::UnicodeString given = icu::UnicodeString::fromUTF8(name);
-    icu::UnicodeString letters;
-    for (int32_t at = 0; at < given.length(); at = given.moveIndex32(at, 1))
-        if (!u_iscntrl(given.char32At(at))) letters.append(given.char32At(at));
-    letters.trim();
-    letters.truncate(letters.moveIndex32(0, MAX_NAME_LETTERS));
-    std::string alias;
-    return letters.trim().isEmpty() ? "Anonymous" : letters.toUTF8String(alias);
+    const std::string alias = PlainName(name, MAX_NAME_LETTERS);
+    return alias.empty() ? "Anonymous" : alias;
 }
 
 static std::string FreeUserName(Call& call, const std::string& alias)
@@ -89,13 +82,9 @@ static std::string FreeFriendCode(Call& call)
 static void CountNewAccount(Call& call)
 {
     if (call.address.empty()) return;
-    auto& all = call.service.newAccounts;
-    for (auto& [address, times] : all)
-        std::erase_if(times, [&](DateTime time) { return call.now - time >= TimeSpan::FromHours(1); });
-    std::erase_if(all, [](const auto& entry) { return entry.second.empty(); });
-    if (all[call.address].size() >= call.service.options.limits.accountsPerHour)
+    if (call.service.newAccounts.Count(call.address, call.now) >= call.service.options.limits.accountsPerHour)
         Refuse(ErrorCode::LoginFailed, "Too many new players have come from your network. Please try again in an hour.");
-    call.Afterwards([&call] { call.service.newAccounts[call.address].push_back(call.now); });
+    call.Afterwards([&call] { call.service.newAccounts.Add(call.address, call.now); });
 }
 
 static Guid MakeAccount(Call& call, const Bytes& hash, const std::string& alias, std::optional<Guid> proposedId)

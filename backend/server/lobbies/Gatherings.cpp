@@ -1,6 +1,7 @@
 #include "backend/server/lobbies/Gatherings.h"
 
 #include "backend/server/accounts/Accounts.h"
+#include "backend/server/accounts/Names.h"
 #include "backend/server/accounts/Presence.h"
 #include "backend/server/lobbies/Lobbies.h"
 #include "backend/server/lobbies/Setup.h"
@@ -17,7 +18,7 @@ static Lobby LobbyFor(Call& call, int32_t version, const GameSettings& settings)
 {
     Lobby lobby = Lobbies::New(call, version);
     LobbyGameViewModel& view = lobby.View;
-    view.Name = settings.gameName;
+    view.Name = PlainName(settings.gameName);
     view.MapPreset = settings.mapPreset;
     view.MapSize = settings.mapSize;
     view.GameMode = settings.baseGameMode;
@@ -73,8 +74,7 @@ GameViewModel Create(Call& call, const CreateGameBindingModel& request)
     if (invited.empty()) Refuse(ErrorCode::GameCreationNoPlayers, "An online match needs somebody to play with.");
     for (const Guid& user : invited) {
         lobby.View.Participators->push_back(Accounts::NewParticipator(call, user, PlayerInvitationState::Invited));
-        if (Accounts::FriendshipWith(call, user) != FriendshipStatus::Accepted)
-            Refuse(ErrorCode::StateProhibitsOperation, "Only friends can be invited to this match.");
+        Accounts::RequireFriend(call, user);
     }
     Setup::Check(lobby);
 

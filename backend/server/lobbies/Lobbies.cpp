@@ -1,6 +1,7 @@
 #include "backend/server/lobbies/Lobbies.h"
 
 #include "backend/server/accounts/Accounts.h"
+#include "backend/server/accounts/Names.h"
 #include "backend/server/accounts/Presence.h"
 #include "backend/server/events/Ladder.h"
 #include "backend/server/events/Rounds.h"
@@ -35,17 +36,30 @@ static void Unsubscribe(Call& call, const Guid& id, Connections::Audience audien
     });
 }
 
-/// Those who have just gone hear of it this once.
-static LobbyGameViewModel Tell(Call& call, Lobby& lobby, LobbyUpdatedReason reason, const std::vector<Guid>& gone = {})
+static void Push(Call& call, const Connections::Audience& audience, LobbyGameViewModel view, auto reasonFor)
+{
+    std::map<LobbyUpdatedReason, Connections::Audience> told;
+    for (Connection* const connection : audience) told[reasonFor(connection->account)].insert(connection);
+    for (const auto& [reason, connections] : told) {
+        view.UpdatedReason = reason;
+        call.Push(connections, Callbacks::OnLobbyUpdated, view);
+    }
+}
+
+/// Those who have just gone hear of it this once; who was only invited, without a reason that clients show.
+static LobbyGameViewModel Tell(Call& call, Lobby& lobby, LobbyUpdatedReason reason, const std::vector<Guid>& gone = {},
+                               const std::vector<Guid>& onlyInvited = {})
 {
     lobby.View.DateModified = call.now;
     const LobbyGameViewModel view = Shown(call, lobby, reason);
-    call.Push(AudienceOf(call, lobby, gone), Callbacks::OnLobbyUpdated, view);
+    Push(call, AudienceOf(call, lobby, gone), view,
+         [&](const Guid& account) { return Contains(onlyInvited, account) ? LobbyUpdatedReason::Unknown : reason; });
     Unsubscribe(call, lobby.Key(), call.connections.Of(gone));
     return view;
 }
 
-/// Its last push has no participators, by which clients know to drop it. Who has closed it by going hears only that they have gone.
+/// Its last push has no participators, by which clients know to drop it. Only who had accepted is given a reason, and who has
+/// closed it by going hears only that they have gone.
 static LobbyGameViewModel Close(Call& call, Guid id, LobbyUpdatedReason reason, std::optional<Guid> leaver = {},
                                 LobbyUpdatedReason leaving = {})
 {
@@ -53,10 +67,10 @@ static LobbyGameViewModel Close(Call& call, Guid id, LobbyUpdatedReason reason, 
     LobbyGameViewModel view = lobby.View;
     view.Participators->clear();
     const Connections::Audience audience = AudienceOf(call, lobby, leaver ? std::vector{*leaver} : std::vector<Guid>());
-    for (Connection* const connection : audience) {
-        view.UpdatedReason = connection->account == leaver ? leaving : reason;
-        call.Push({connection}, Callbacks::OnLobbyUpdated, view);
-    }
+    Push(call, audience, view, [&](const Guid& account) {
+        if (account == leaver) return leaving;
+        return HasAccepted(FindParticipator(lobby, account)) ? reason : LobbyUpdatedReason::Unknown;
+    });
     view.UpdatedReason = reason;
     Unsubscribe(call, id, audience);
     if (view.MatchmakingGameId) Matchmaking::Close(call, *view.MatchmakingGameId);
@@ -89,9 +103,17 @@ LobbyGameViewModel Invite(Call& call, Lobby& lobby, const std::vector<Guid>& use
     return view;
 }
 
+/// By a player. Others come by the link.
+static LobbyGameViewModel InviteFriends(Call& call, Lobby& lobby, const std::vector<Guid>& users, LobbyUpdatedReason reason)
+{
+    for (const Guid& user : users)
+        if (!TakesPart(FindParticipator(lobby, user))) Accounts::RequireFriend(call, user);
+    return Invite(call, lobby, users, reason);
+}
+
 template<class Request> static void TakeSettings(LobbyGameViewModel& view, const Request& request)
 {
-    view.Name = request.GameName.value_or("");
+    view.Name = PlainName(request.GameName.value_or(""));
     view.MapPreset = request.MapPreset;
     view.MapSize = request.MapSize;
     view.OpponentCount = request.OpponentCount;
@@ -112,7 +134,7 @@ LobbyGameViewModel Create(Call& call, const CreateLobbyBindingModel& request)
         lobby.View.Participators->emplace_back(Accounts::NewParticipator(call, call.caller, PlayerInvitationState::Accepted));
     owner.SelectedTribe = request.OwnerTribe;
     owner.SelectedTribeSkin = request.OwnerTribeSkin;
-    return Invite(call, lobby, Setup::TakeBots(call, lobby, request.Invitations), LobbyUpdatedReason::Created);
+    return InviteFriends(call, lobby, Setup::TakeBots(call, lobby, request.Invitations), LobbyUpdatedReason::Created);
 }
 
 LobbyGameViewModel Get(Call& call, const Guid& id) { return Shown(call, call.store.lobbies.At(id), LobbyUpdatedReason::Get); }
@@ -210,19 +232,20 @@ void LeaveAll(Call& call)
 void ModifyPlayers(Call& call, const ModifyPlayersInLobbyBindingModel& request)
 {
     Lobby& lobby = call.store.lobbies.Change(request.LobbyId);
-    std::vector<Guid> removed;
+    std::vector<Guid> removed, onlyInvited;
     for (const Guid& user : request.RemovePlayers.value_or(std::vector<Guid>())) {
         if (user == call.caller)
             Refuse(ErrorCode::StateProhibitsOperation, "You cannot remove yourself; leave the lobby instead.");
         ParticipatorViewModel* const one = FindParticipator(lobby, user);
         if (!one || one->InvitationState == PlayerInvitationState::Done) continue;
+        if (!HasAccepted(one)) onlyInvited.push_back(user);
         one->InvitationState = PlayerInvitationState::Done;
         removed.push_back(user);
     }
-    if (!removed.empty()) Tell(call, lobby, LobbyUpdatedReason::PlayersKicked, removed);
+    if (!removed.empty()) Tell(call, lobby, LobbyUpdatedReason::PlayersKicked, removed, onlyInvited);
     if (request.Bots) lobby.View.Bots = request.Bots;
     if (request.Bots || request.InvitePlayers)
-        Invite(call, lobby, request.InvitePlayers.value_or(std::vector<Guid>()), LobbyUpdatedReason::PlayersInvited);
+        InviteFriends(call, lobby, request.InvitePlayers.value_or(std::vector<Guid>()), LobbyUpdatedReason::PlayersInvited);
 }
 
 void UpdateSettings(Call& call, const UpdateLobbySettingsBindingModel& request)

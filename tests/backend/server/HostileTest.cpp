@@ -14,6 +14,8 @@ struct Hostile : testing::Test {
     {
         StartMatch({&ada, &bo});
         eve.emplace(server.Port()).Enter("Eve");
+        eve->Call(Operations::SendFriendRequest, {bo.id});
+        Granted(bo.AcceptFriendRequest({eve->id}));
         token = eve->token;
         usedBefore = CountedMemory::mostUsed = CountedMemory::used.load();
     }

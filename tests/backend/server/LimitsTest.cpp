@@ -9,8 +9,7 @@ namespace server_test {
 
 TEST_F(Served, WhatNobodyTouchesExpires)
 {
-    Granted(ada.SendFriendRequest({bo.id}));
-    Granted(bo.AcceptFriendRequest({ada.id}));
+    Befriend(ada, bo);
     const Guid live = Granted(ada.CreateLobby(LobbyOf({&bo}, 0, true))).Id, slow = Granted(ada.CreateLobby(LobbyOf({&bo}))).Id;
     const Guid gathering = Granted(ada.CreateGame(GameWith({&bo}))).Id;
     const auto isGone = [&](const Guid& lobby) { return CodeOf(bo.GetLobby({lobby})) == ErrorCode::MissingLobby; };
@@ -48,6 +47,7 @@ TEST(Limits, AnAccountHasOnlySoManyConnectionsAndGames)
 {
     TestServer server({.limits = {.connectionsOfAccount = 2, .openGames = 2}});
     Person ada(server.Address(), "Ada"), bo(server.Address(), "Bo");
+    Befriend(ada, bo);
     const Guid lobby = Granted(ada.CreateLobby(LobbyOf({&bo}))).Id;
     Granted(ada.CreateLobby(LobbyOf({&bo})));
     EXPECT_EQ(CodeOf(ada.SubmitMatchmakingRequest({.Version = VERSION})), ErrorCode::StateProhibitsOperation);

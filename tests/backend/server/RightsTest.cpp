@@ -47,13 +47,21 @@ protected:
     {
         server.Stop();
         std::filesystem::copy_file(server.options.store, copy);
-        server.Start();
+        StartWithALatePlayer();
     }
     void PutStoreBack()
     {
         server.Stop();
         std::filesystem::copy_file(copy, server.options.store, std::filesystem::copy_options::overwrite_existing);
+        StartWithALatePlayer();
+    }
+    /// A turn that is over at the start begins again, so the last of its time runs out only then.
+    void StartWithALatePlayer()
+    {
+        constexpr TimeSpan LAST_OF_THE_TURN = TimeSpan::FromSeconds(30);
+        Clock::Advance(-LAST_OF_THE_TURN);
         server.Start();
+        Clock::Advance(LAST_OF_THE_TURN);
     }
 
     std::string Try(char role, const std::string& operation, const std::string& argument)
@@ -112,8 +120,7 @@ std::vector<Right> Rights::SetTheScene()
     for (size_t role = 1; Person* const person : {&stranger, &invited, &waiting, &moving, &owner}) {
         tokens[ROLES[role++]] = person->storedToken.value();
         if (person == &owner || person == &stranger) continue;
-        Granted(owner.SendFriendRequest({person->id}));
-        Granted(person->AcceptFriendRequest({owner.id}));
+        Befriend(owner, *person);
     }
     Granted(other.SendFriendRequest({invited.id}));
     Granted(owner.SendFriendRequest({other.id}));
@@ -201,7 +208,8 @@ std::vector<Right> Rights::SetTheScene()
         {"AcceptFriendRequest", befriending(other), {{"i"}, {"swmo", InvalidFriendshipStatus}}},
         {"RemoveFriend", befriending(owner), {{"iwm"}, {"so", FriendshipNotFound}}},
 
-        {"CreateLobby", ToJson(LobbyOf({&other}))},
+        {"CreateLobby", ToJson(LobbyOf({}))},
+        {"CreateLobby", ToJson(LobbyOf({&invited})), {{"io"}, {"swm", StateProhibitsOperation}}},
         {"GetLobby SubscribeToLobby RespondToLobbyInvitation", about(lobby), {{"iwmo"}, {"s", MissingLobby}}},
         {"GetLobby SubscribeToLobby RespondToLobbyInvitation", about(shared)},
         {"GetLobby SubscribeToLobby RespondToLobbyInvitation", about(ownerless), {{"iwm"}, {"so", MissingLobby}}},
@@ -287,7 +295,7 @@ TEST_F(Rights, EveryOperationAnswersEveryRoleAsItShouldAndARefusalChangesNothing
 {
     const std::vector<Right> rights = SetTheScene();
     server.Stop();
-    Clock::Advance(TimeSpan::FromMinutes(61)); // the moving player is late
+    Clock::Advance(TimeSpan::FromHours(1));
     KeepStore();
     const std::string before = AllInStore(server);
     std::map<std::string, Way> untried = ways;

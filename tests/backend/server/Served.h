@@ -122,9 +122,18 @@ inline CreateLobbyBindingModel LobbyOf(const std::vector<Person*>& people, int b
     return lobby;
 }
 
+/// Only friends can be invited.
+inline void Befriend(Person& one, Person& other)
+{
+    Granted(one.SendFriendRequest({other.id}));
+    Granted(other.AcceptFriendRequest({one.id}));
+}
+
+/// Strangers may play, too: all come by the link.
 inline Guid StartMatch(const std::vector<Person*>& people, int bots = 0, bool isLive = false)
 {
-    const Guid id = Granted(people[0]->CreateLobby(LobbyOf(people, bots, isLive))).Id;
+    const Guid id = Granted(people[0]->CreateLobby(LobbyOf({}, bots, isLive))).Id;
+    Granted(people[0]->ActivateLobbyLinkInvitations({id}));
     for (Person* const person : people) Granted(person->RespondToLobbyInvitation({id, true}));
     EXPECT_EQ(Granted(people[0]->StartLobbyGame({id})).StartedGameId, id);
     for (Person* const person : people) person->Join(id);

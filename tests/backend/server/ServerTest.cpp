@@ -149,8 +149,7 @@ TEST_F(Served, AFailingCommitChangesNothingAndTellsNobody)
 
 TEST_F(Served, FriendsHearWhoPlaysAndWhoHasGone)
 {
-    Granted(ada.SendFriendRequest({bo.id}));
-    Granted(bo.AcceptFriendRequest({ada.id}));
+    Befriend(ada, bo);
     const auto hasHeard = [&](const PlayerStatus& status) {
         return RunUntil(
             [&] { return std::ranges::count(ada.told, "OnPlayerStatusUpdated " + ToJson(bo.id) + " " + ToJson(status)) > 0; });
@@ -179,6 +178,7 @@ TEST_F(Served, NobodyDoesWhatIsNotTheirs)
     const Guid game = StartMatch({&ada, &bo});
     const Guid lobby = Granted(ada.CreateLobby(LobbyOf({&bo}))).Id;
     const uint64_t digest = ada.ServersDigest();
+    Befriend(ada, bo);
     const std::string before = ToJson(Granted(ada.GetLobby({lobby}))) + ToJson(ada.Summary());
     const auto explode = ExplodeCommand(1, ada.state.PlayerStates[0].startTile);
 
@@ -290,8 +290,7 @@ TEST_F(Served, FriendsStillStartAMatchTheOlderWay)
 {
     const CreateGameBindingModel request = GameWith({&bo});
     EXPECT_EQ(CodeOf(ada.CreateGame(request)), ErrorCode::StateProhibitsOperation);
-    Granted(ada.SendFriendRequest({bo.id}));
-    Granted(bo.AcceptFriendRequest({ada.id}));
+    Befriend(ada, bo);
     const Guid game = Granted(ada.CreateGame(request)).Id;
     const auto tribe = static_cast<int32_t>(GameStateUtils::GetTribes(VERSION)[0]->type());
     Granted(bo.RespondToInvitation({game, true}));
@@ -358,7 +357,7 @@ TEST_F(Served, ALobbyRemembersWhomItRemovedAndPassesToTheNext)
 
 TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
 {
-    CreateLobbyBindingModel lobby = LobbyOf({&bo});
+    CreateLobbyBindingModel lobby = LobbyOf({});
     lobby.TimeLimit = 1;
     const Guid game = Granted(ada.CreateLobby(lobby)).Id;
     for (Person* const person : {&bo, &cy}) {
@@ -376,6 +375,7 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
     };
     const auto playUntil = [&](auto isSo) -> Person& {
         while (!isSo()) {
+    Befriend(ada, bo);
             moverOf(ada).Move();
             for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
         }
@@ -395,6 +395,7 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
         [&] { return ada.state.TryGetPendingCommandTrigger(ada.state.CurrentPlayer(), CommandTriggerType::CityLevelUp); });
     skip(undecided);
     EXPECT_NE(&moverOf(ada), &undecided);
+        Befriend(ada, *person);
     skip(playUntil([&] { return ada.state.CurrentState == GameState::State::FinalTurn; }));
     EXPECT_EQ(ada.Summary().State, GameSessionState::Ended);
 }

@@ -285,8 +285,7 @@ TEST_F(Weekly, FriendsMeetAcrossLeaguesAndWhoLeavesIsForgotten)
     Player stranger{&server, "Cy"}, nobody{&server};
     for (Player* const player : {&stranger, &bo, &ada}) player->Upload(GiveUp(player->Start().Data.value()));
     Person first(server.Address(), ada.name), second(server.Address(), bo.name);
-    Granted(first.SendFriendRequest({bo.id}));
-    Granted(second.AcceptFriendRequest({ada.id}));
+    Befriend(first, second);
     const auto names = [](const WeeklyChallengeViewModel& week) {
         std::string all;
         for (const LeagueHighscoreViewModel& list : *week.LeagueHighscoreViewModels) {

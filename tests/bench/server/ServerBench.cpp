@@ -34,11 +34,9 @@ struct Table {
             .Version = VERSION, .MapSize = width, .MapPreset = MapPreset::Dryland, .GameMode = GameMode::Might};
         lobby.IsPersistent = true;
         lobby.Invitations.emplace(bots, PlayerBindingModel{.AutoPlay = true});
-        while (players.size() < people) {
-            players.emplace_back(port).Enter(Guid::New().ToString());
-            lobby.Invitations->push_back({.UserId = players.back().id});
-        }
+        while (players.size() < people) players.emplace_back(port).Enter(Guid::New().ToString());
         game = players[0].Call(Operations::CreateLobby, lobby).Data.value().Id;
+        players[0].Call(Operations::ActivateLobbyLinkInvitations, {game});
         for (RawClient& player : players) player.Call(Operations::RespondToLobbyInvitation, {game, true});
         players[0].Call(Operations::StartLobbyGame, {game}).Data.value();
         for (RawClient& player : players) player.Call(Operations::SubscribeToGame, {game});

@@ -46,8 +46,8 @@ struct TwoDevicesTest : SessionTest {
             .Version = VersionManager::GAME_VERSION, .MapSize = 18, .MapPreset = MapPreset::Dryland, .GameMode = GameMode::Might};
         lobby.TimeLimit = 60;
         lobby.IsPersistent = true;
-        lobby.Invitations = {{.UserId = ada.account}, {.UserId = bo.account}};
         id = Granted(ada.CreateLobby(lobby)).Id;
+        Granted(ada.ActivateLobbyLinkInvitations({id}));
         for (Device* const device : {&ada, &bo}) Granted(device->RespondToLobbyInvitation({id, true}));
         Granted(ada.StartLobbyGame({id}));
 

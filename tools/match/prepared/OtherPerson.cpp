@@ -29,6 +29,17 @@ CreateLobbyBindingModel OnlineMatches::Describe(const std::string& name, std::ve
     return lobby;
 }
 
+static FriendRequestBindingModel About(const BackendAdapter& person)
+{
+    return {person.ClientUserData.value().User.value().QuennoriaId};
+}
+
+Task<> OnlineMatches::Befriend(BackendAdapter& one, BackendAdapter& other)
+{
+    co_await Granted(one.SendFriendRequest(About(other)));
+    co_await Granted(other.SendFriendRequest(About(one))); // which accepts
+}
+
 Task<Guid> OnlineMatches::OpenLobby(BackendAdapter& host, CreateLobbyBindingModel lobby)
 {
     const LobbyGameViewModel made = co_await Granted(host.CreateLobby(lobby));

@@ -17,6 +17,8 @@ namespace OnlineMatches {
 
 /// --name TEXT, --bots N, --size N, --mode glory|might, --minutes N, --live. Throws on any other word.
 CreateLobbyBindingModel Describe(const std::string& name, std::vector<std::string> options);
+/// Only friends can be invited. The first one asks; nothing happens if they are friends already.
+Task<> Befriend(BackendAdapter& one, BackendAdapter& other);
 /// Its link works, so nobody needs an invitation.
 Task<Guid> OpenLobby(BackendAdapter& host, CreateLobbyBindingModel lobby);
 Task<> Join(BackendAdapter& guest, Guid lobby);

@@ -188,6 +188,21 @@ TEST_F(Popups, EditsStayWithTheirLobbyAndCountOnce)
     EXPECT_THAT(log.lines, testing::Contains("Info: Removed bot: Hard"));
 }
 
+TEST_F(Popups, WhoWasOnlyInvitedLosesALobbyWithoutAWord)
+{
+    for (const bool closes : {false, true}) {
+        const Guid id = BeInvitedBy("Bo");
+        ASSERT_TRUE(LobbyPopup::Find(id) && RowOf(id));
+        if (closes)
+            Await(Granted(Other("Bo").DeleteLobby({id})));
+        else
+            Await(Granted(Other("Bo").ModifyPlayersInLobby({.LobbyId = id, .RemovePlayers = std::vector{Me()}})));
+        Rest();
+        EXPECT_FALSE(PopupManager::PopupShowing());
+        EXPECT_FALSE(RowOf(id));
+    }
+}
+
 TEST_F(Popups, ALiveLobbyClosesWhenItsMatchIsThere)
 {
     const Guid id = BeInvitedBy("Bo", {"--live"});
