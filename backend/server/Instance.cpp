@@ -5,6 +5,7 @@
 #include "backend/server/lobbies/Gatherings.h"
 #include "backend/server/lobbies/Lobbies.h"
 #include "backend/server/lobbies/Matchmaking.h"
+#include "backend/server/matches/Archive.h"
 #include "backend/server/matches/Moves.h"
 #include "backend/server/matches/TurnClock.h"
 #include "base/Clock.h"
@@ -48,6 +49,7 @@ struct Instance::Inside {
         Gatherings::Expire(service, dispatcher, now);
         Matchmaking::DropTheAbsent(service, dispatcher, now);
         Events::DoWhatIsDue(service, dispatcher, now);
+        Archive::DoWhatIsDue(service, dispatcher, now);
         service.states.LetIdleOnesGo(now);
     }
 

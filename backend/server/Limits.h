@@ -18,6 +18,7 @@ struct Limits {
 
     size_t connectionsOfAccount = 8; // one more ends the oldest
     size_t openGames = 100;          // lobbies, searches and matches that an account has agreed to
+    size_t startsPerHour = 30;       // of matches
     double callsPerSecond = 50;      // more are answered later
     double callsAtOnce = 500;
     size_t answerOfCall = 32 << 10; // one that takes more counts as several calls

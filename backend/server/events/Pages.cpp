@@ -79,6 +79,8 @@ static const char* OutcomeOf(const Cup& cup, const Pair& pair)
     return pair.HasBegun ? "Being played" : pair.Game ? "Choosing tribes" : "Still to come";
 }
 
+static bool IsThere(Store& store, const Guid& game) { return store.lobbies.Find(game) || store.matches.Find(game); }
+
 static Html CardOf(Store& store, const Cup& cup, const Pair& pair, bool isLinked)
 {
     Html lines;
@@ -88,7 +90,8 @@ static Html CardOf(Store& store, const Cup& cup, const Pair& pair, bool isLinked
         else if (!pair.Winner)
             lines += Html::Tag("div", "…");
     const Html outcome = OutcomeOf(cup, pair);
-    lines += Hint(isLinked && pair.Game ? Html::Link(Format("{0}{1}", GAMES, *pair.Game), outcome) : outcome);
+    lines += Hint(isLinked && pair.Game && IsThere(store, *pair.Game) ? Html::Link(Format("{0}{1}", GAMES, *pair.Game), outcome)
+                                                                      : outcome);
     return Html::Tag("div class=card", lines);
 }
 
@@ -140,7 +143,7 @@ static Page GamePage(Store& store, const Guid& game)
         const std::optional<size_t> pair = cup.FindPair(game);
         if (!pair) continue;
         Html body = Html::Tag("p", LinkTo(cup)) + CardOf(store, cup, cup.Pairs[*pair], false);
-        if (store.lobbies.Find(game) || store.matches.Find(game))
+        if (IsThere(store, game))
             body += Html::Tag("p", Html::Link("quennoria://opengame?id=" + game.ToString(), "Open in the game", true));
         return Found(RoundOf(*pair), body);
     }

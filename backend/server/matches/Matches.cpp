@@ -30,7 +30,8 @@ void Unlist(Call& call, const Guid& game, const Guid& user, GameDeleteReason rea
 void Delete(Call& call, Guid game, GameDeleteReason reason)
 {
     for (const Guid& user : IdsOf(call.store.matches.At(game))) {
-        if (!call.store.accounts.Find(user)) continue;
+        const Account* const account = call.store.accounts.Find(user);
+        if (!account || !Contains(account->Games, game)) continue;
         Unlist(call, game, user, reason);
         call.Afterwards([&call, user] { Presence::TellStatus(call.service, user); });
     }
@@ -67,9 +68,15 @@ GameSummaryViewModel GetSummary(Call& call, const Guid& game) { return Accounts:
 
 static const Account& Own(Call& call) { return Accounts::Require(call, call.caller); }
 
+static std::vector<Guid> WithoutGone(Call& call, std::vector<Guid> games)
+{
+    std::erase_if(games, [&](const Guid& game) { return !call.store.matches.Find(game); });
+    return games;
+}
+
 static std::vector<Guid> Owned(Call& call)
 {
-    std::vector<Guid> games = Own(call).Games;
+    std::vector<Guid> games = WithoutGone(call, Own(call).Games);
     std::erase_if(games, [&](const Guid& game) { return call.store.matches.At(game).View.OwnerId != call.caller; });
     return games;
 }
@@ -77,7 +84,7 @@ static std::vector<Guid> Owned(Call& call)
 template<class View> static std::vector<View> Each(Call& call, const std::vector<Guid>& games, View (*get)(Call&, const Guid&))
 {
     std::vector<View> views;
-    for (const Guid& game : games) views.push_back(get(call, game));
+    for (const Guid& game : WithoutGone(call, games)) views.push_back(get(call, game));
     return views;
 }
 
@@ -103,7 +110,7 @@ std::vector<GameSummaryViewModel> GetSaved(Call& call) { return Each(call, Own(c
 
 std::vector<GameSummaryViewModel> GetRecent(Call& call, const RecentGamesBindingModel& request)
 {
-    std::vector<Guid> games = Own(call).RecentGames;
+    std::vector<Guid> games = WithoutGone(call, Own(call).RecentGames);
     games.resize(std::min<size_t>(games.size(), std::max(request.Limit, 0)));
     return Each(call, games, GetSummary);
 }

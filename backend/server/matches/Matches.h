@@ -10,7 +10,7 @@ Connections::Audience AudienceOf(Call& call, const Match& match);
 void TellSummary(Call& call, const Match& match, StateUpdateReason reason);
 /// Takes it from one player's list.
 void Unlist(Call& call, const Guid& game, const Guid& user, GameDeleteReason reason = GameDeleteReason::Unknown);
-/// One that has not ended goes without a trace.
+/// With its states, and from the lists of all who have it there.
 void Delete(Call& call, Guid game, GameDeleteReason reason = GameDeleteReason::Unknown);
 
 GameViewModel GetGame(Call& call, const Guid& game);

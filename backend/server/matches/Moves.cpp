@@ -107,8 +107,18 @@ void KeepSeats(Call& call, Match& match, GameState state)
     Follow(call, match, std::make_shared<Position>(std::make_shared<GameState>(std::move(state)), bytes));
 }
 
+/// Those that the server starts have no caller.
+static void CountStart(Call& call)
+{
+    if (call.caller.IsEmpty()) return;
+    if (call.service.startedMatches.Count(call.caller, call.now) >= call.service.options.limits.startsPerHour)
+        Refuse(ErrorCode::StateProhibitsOperation, "You have started too many matches. Wait a while before the next one.");
+    call.Afterwards([&call] { call.service.startedMatches.Add(call.caller, call.now); });
+}
+
 void Begin(Call& call, const Guid& game, const Bytes& seats, const std::string& input)
 {
+    CountStart(call);
     const auto makeWorld = [seats, chance = call.service.options.NewChance()] {
         SubtractiveRandom random = chance;
         GameState state = States::Decode(seats);
@@ -279,7 +289,12 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
         const Guid game = id;
         if (match.HasEnded() && now - *match.View.DateEnded >= TimeSpan::FromMinutes(10)) ended.push_back(game);
         if (!match.IsRunning()) continue;
-        if (const std::optional<Guid> deserter = FindDeserter(service.store, match))
+        if (TurnClock::IsAhead(match, now))
+            start(game, [=](Call& call) {
+                TurnClock::Restart(call.store.matches.Change(game), call.now);
+                Matches::TellSummary(call, call.store.matches.At(game), StateUpdateReason::MetadataUpdated);
+            });
+        else if (const std::optional<Guid> deserter = FindDeserter(service.store, match))
             start(game, [=](Call& call) { Remove(call, game, *deserter, false, std::nullopt); });
         else if (const auto deadline = TurnClock::DeadlineOf(match);
                  match.View.TimeLimit == LIVE && deadline && now >= *deadline + GRACE)

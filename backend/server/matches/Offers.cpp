@@ -1,5 +1,6 @@
 #include "backend/server/matches/Offers.h"
 
+#include "logic/commands/AttackCommand.h"
 #include "logic/commands/BuildCommand.h"
 #include "logic/commands/CaptureCommand.h"
 #include "logic/commands/CommandUtils.h"
@@ -11,6 +12,7 @@
 #include "logic/engine/TileCommand.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
+#include "logic/model/support/ArrayExtensions.h"
 #include "logic/queries/UnitDataExtensions.h"
 
 namespace Server {
@@ -53,6 +55,16 @@ static bool IsOfferedToOpponent(const GameState& state, const PlayerState& playe
                                [&](const auto& offered) { return offered->GetCommandType() == command.GetCommandType(); });
 }
 
+/// What the command checks itself, but it writes an error for each that is refused.
+static bool IsOfferedTarget(const GameState& state, const PlayerState& player, const AttackCommand& command)
+{
+    const TileData* const tile = MapDataExtensions::GetTile(state.Map, command.Origin);
+    const UnitState* const unit = tile ? tile->unit.TryGet() : nullptr;
+    if (!unit || unit->id != command.UnitId || unit->owner != player.Id || !unit->CanAttack()) return false;
+    return ArrayExtensions::Contains(UnitDataExtensions::GetAttackOptions(*unit, state, unit->GetUnitData().range),
+                                     command.Target);
+}
+
 bool IsOffered(const GameState& state, const CommandBase& command)
 {
     const PlayerState* const player = state.TryGetPlayer(command.PlayerId);
@@ -61,13 +73,14 @@ bool IsOffered(const GameState& state, const CommandBase& command)
         return false; // the match would go on behind its end
     switch (command.GetCommandType()) {
     case CommandType::Move:
-    case CommandType::Attack:
     case CommandType::Research:
     case CommandType::CityReward:
     case CommandType::PeaceRequestResponse:
     case CommandType::EndTurn:
     case CommandType::EndMatch:
         return true;
+    case CommandType::Attack:
+        return IsOfferedTarget(state, *player, dynamic_cast<const AttackCommand&>(command));
     case CommandType::PeaceTreaty:
         return IsOfferedToOpponent<PeaceTreatyCommand>(state, *player, command);
     case CommandType::BreakPeace:

@@ -19,7 +19,8 @@ void EndTurn(Match& match, DateTime now)
 {
     ParticipatorViewModel& seat = *FindParticipator(match, *match.OnTheMove);
     if (match.View.TimeLimit == LIVE) {
-        const TimeSpan left = std::max(*seat.DateCurrentTurnDeadline - now, TimeSpan());
+        const TimeSpan whole = *seat.DateCurrentTurnDeadline - *seat.DateLastStartTurn;
+        const TimeSpan left = std::clamp(*seat.DateCurrentTurnDeadline - now, TimeSpan(), whole);
         seat.LastConsumedTimeBank = std::max(*seat.TimeBank - left, TimeSpan());
         seat.TimeBank = left;
     }
@@ -39,16 +40,25 @@ std::optional<DateTime> EndOfPatience(const Match& match)
     return *DeadlineOf(match) + TimeSpan::FromMinutes(match.View.TimeLimit);
 }
 
+void Restart(Match& match, DateTime now)
+{
+    ParticipatorViewModel& seat = *FindParticipator(match, *match.OnTheMove);
+    seat.DateCurrentTurnDeadline = now + (*seat.DateCurrentTurnDeadline - *seat.DateLastStartTurn);
+    seat.DateLastStartTurn = now;
+    match.View.ReminderSent.reset();
+}
+
+bool IsAhead(const Match& match, DateTime now)
+{
+    constexpr TimeSpan USUAL_CORRECTION = TimeSpan::FromSeconds(10);
+    return DeadlineOf(match) && *FindParticipator(match, *match.OnTheMove)->DateLastStartTurn - now > USUAL_CORRECTION;
+}
+
 void RestartMissedTurns(Service& service, DateTime now)
 {
-    for (const auto& [id, match] : service.store.matches.InMemory()) {
-        const bool isLive = match.View.TimeLimit == LIVE && DeadlineOf(match);
-        const std::optional<DateTime> end = EndOfPatience(match);
-        if (!isLive && !(end && now >= *end)) continue;
-        ParticipatorViewModel& seat = *FindParticipator(service.store.matches.Change(id), *match.OnTheMove);
-        seat.DateCurrentTurnDeadline = now + (*seat.DateCurrentTurnDeadline - *seat.DateLastStartTurn);
-        seat.DateLastStartTurn = now;
-    }
+    for (const auto& [id, match] : service.store.matches.InMemory())
+        if (const auto deadline = DeadlineOf(match); deadline && (match.View.TimeLimit == LIVE || now >= *deadline))
+            Restart(service.store.matches.Change(id), now);
 }
 
 } // namespace Server::TurnClock

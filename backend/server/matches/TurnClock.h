@@ -14,6 +14,10 @@ void EndTurn(Match& match, DateTime now);
 std::optional<DateTime> DeadlineOf(const Match& match);
 /// When a tournament goes on without who holds it up. None in other matches.
 std::optional<DateTime> EndOfPatience(const Match& match);
+/// The running turn begins again, as long as it was.
+void Restart(Match& match, DateTime now);
+/// It began at a time that is still to come: the clock has been set right since.
+bool IsAhead(const Match& match, DateTime now);
 /// Nobody loses time because the server was away, or is kicked for it.
 void RestartMissedTurns(Service& service, DateTime now);
 

@@ -296,8 +296,9 @@ TEST_F(Events, TheServerStartsAPairThatWaitsAndKicksWhoHoldsItUp)
     };
     server.Stop(), Leap(120), server.Start();
     EXPECT_FALSE(isKicked()) << "nobody could move while the server was away";
-    Leap(119);
+    Leap(59);
     Restart();
+    Leap(60);
     EXPECT_FALSE(isKicked());
     Leap(1);
     ASSERT_TRUE(RunUntil(isKicked));

@@ -62,6 +62,19 @@ TEST(Limits, AnAccountHasOnlySoManyConnectionsAndGames)
     second.CatchUp();
 }
 
+TEST_F(Served, AnAccountStartsOnlySoManyMatchesAnHour)
+{
+    server.Stop();
+    server.options.limits.startsPerHour = 2;
+    server.Start();
+    for (Person* const person : {&ada, &bo}) Finish(person->Connect());
+    for (int count = 0; count < 2; ++count) StartMatch({&ada, &bo});
+    EXPECT_THROW(StartMatch({&ada, &bo}), std::runtime_error);
+    StartMatch({&bo, &ada});
+    Clock::Advance(TimeSpan::FromHours(1));
+    StartMatch({&ada, &bo});
+}
+
 TEST(Limits, WhoCallsTooOftenIsAnsweredLater)
 {
     TestServer server({.limits = {.callsPerSecond = 100, .callsAtOnce = 10}});

@@ -1,11 +1,14 @@
 #include "backend/server/matches/Results.h"
+#include "logic/commands/AttackCommand.h"
 #include "logic/commands/UnitCommand.h"
 #include "logic/match/CommandBatch.h"
 #include "logic/match/ResignCommand.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/PlayerExtensions.h"
 #include "logic/score/ScoreDetails.h"
 #include "tests/backend/server/Served.h"
 #include "tests/support/FaultyLine.h"
+#include "tests/support/LogRecorder.h"
 #include "tests/support/ServerProcess.h"
 
 #include <SQLiteCpp/Database.h>
@@ -175,12 +178,15 @@ TEST_F(Served, TribeRatingsKeepTheHigherOfEachField)
 
 TEST_F(Served, NobodyDoesWhatIsNotTheirs)
 {
+    Befriend(ada, bo);
     const Guid game = StartMatch({&ada, &bo});
     const Guid lobby = Granted(ada.CreateLobby(LobbyOf({&bo}))).Id;
     const uint64_t digest = ada.ServersDigest();
-    Befriend(ada, bo);
     const std::string before = ToJson(Granted(ada.GetLobby({lobby}))) + ToJson(ada.Summary());
-    const auto explode = ExplodeCommand(1, ada.state.PlayerStates[0].startTile);
+    const WorldCoordinates home = ada.state.PlayerStates[0].startTile;
+    AttackCommand attack(1, *MapDataExtensions::GetTile(ada.state.Map, home)->unit, {0, 0}), ghostly = attack;
+    ghostly.UnitId = 999;
+    const LogRecorder log(Logger::LoggingLevel::Error);
 
     EXPECT_EQ(CodeOf(cy.JoinGame(game)), ErrorCode::PlayerNotFound);
     EXPECT_EQ(CodeOf(cy.SpectateGame(game)), ErrorCode::ReplayGameStillOngoing);
@@ -201,11 +207,14 @@ TEST_F(Served, NobodyDoesWhatIsNotTheirs)
     EXPECT_EQ(CodeOf(bo.SendCommand(bo.Request(EndTurnCommand(1)))), ErrorCode::InvalidUserCommand);
     for (const auto& request : {ada.Request(EndTurnCommand(2)),
                                 ada.Request(ResignCommand(1, 2)),
-                                ada.Request(explode),
+                                ada.Request(ExplodeCommand(1, home)),
+                                ada.Request(attack),
+                                ada.Request(ghostly),
                                 ada.Request(EndTurnCommand(1), 1),
                                 ada.Request(StartMatchCommand(1), -1),
                                 {game, {{{{1, 2}}, 1}}}})
         EXPECT_EQ(CodeOf(ada.SendCommand(request)), ErrorCode::InvalidUserCommand);
+    EXPECT_TRUE(log.lines.empty()) << "or anybody could fill the server's log";
     EXPECT_EQ(ada.ServersDigest(), digest);
     EXPECT_EQ(ToJson(Granted(ada.GetLobby({lobby}))) + ToJson(ada.Summary()), before);
 
@@ -236,6 +245,30 @@ TEST_F(Served, ALiveTurnUsesUpItsBankAndTheThirdStrikeKicks)
         ada.EndTurn();
     }
     EXPECT_EQ(ada.Seat(1).InvitationState, PlayerInvitationState::Resigned);
+}
+
+TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
+{
+    const Guid game = StartMatch({&ada, &bo}), live = StartMatch({&ada, &bo}, 0, true);
+    const auto timeLeft = [&](const Guid& match) {
+        bo.game = match;
+        return bo.Seat(0).DateCurrentTurnDeadline.value() - Clock::UtcNow();
+    };
+    server.Stop();
+    Clock::Advance(TimeSpan::FromHours(2));
+    server.Start();
+    Finish(bo.Connect());
+    EXPECT_EQ(timeLeft(game), TimeSpan::FromHours(1));
+    EXPECT_EQ(timeLeft(live), TimeSpan::FromSeconds(51));
+    EXPECT_EQ(CodeOf(bo.Kick({game, ada.id})), ErrorCode::KickPlayerFailed);
+
+    bo.told.clear();
+    Clock::Advance(-TimeSpan::FromDays(2));
+    EXPECT_TRUE(RunUntil([&] { return timeLeft(game) == TimeSpan::FromHours(1); }));
+    EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); }));
+    EXPECT_EQ(std::ranges::count_if(bo.told, [](auto& push) { return push.starts_with("OnGameSummaryUpdated"); }), 2);
+    Clock::Advance(TimeSpan::FromHours(1));
+    Granted(bo.Kick({game, ada.id}));
 }
 
 TEST_F(Served, StrangersAreMatchedAndADeclinedSeatIsFreed)
@@ -342,6 +375,7 @@ TEST_F(Served, ASecondServerLeavesPortAndStoreAlone)
 
 TEST_F(Served, ALobbyRemembersWhomItRemovedAndPassesToTheNext)
 {
+    Befriend(ada, bo);
     const Guid id = Granted(ada.CreateLobby(LobbyOf({&bo}))).Id;
     Granted(ada.ActivateLobbyLinkInvitations({id}));
     Granted(cy.RespondToLobbyInvitation({id, true}));
@@ -361,6 +395,7 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
     lobby.TimeLimit = 1;
     const Guid game = Granted(ada.CreateLobby(lobby)).Id;
     for (Person* const person : {&bo, &cy}) {
+        Befriend(ada, *person);
         Granted(ada.ModifyPlayersInLobby({game, {{person->id}}}));
         Granted(person->RespondToLobbyInvitation({game, true}));
     }
@@ -375,7 +410,6 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
     };
     const auto playUntil = [&](auto isSo) -> Person& {
         while (!isSo()) {
-    Befriend(ada, bo);
             moverOf(ada).Move();
             for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
         }
@@ -395,7 +429,6 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
         [&] { return ada.state.TryGetPendingCommandTrigger(ada.state.CurrentPlayer(), CommandTriggerType::CityLevelUp); });
     skip(undecided);
     EXPECT_NE(&moverOf(ada), &undecided);
-        Befriend(ada, *person);
     skip(playUntil([&] { return ada.state.CurrentState == GameState::State::FinalTurn; }));
     EXPECT_EQ(ada.Summary().State, GameSessionState::Ended);
 }
