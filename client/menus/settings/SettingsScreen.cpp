@@ -12,6 +12,7 @@
 #include "client/ui/lists/UIHorizontalList.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/canvas/layout/Row.h"
 #include "stage/canvas/layout/Sizes.h"
@@ -63,6 +64,12 @@ void SettingsScreen::Show(bool instant)
     scaleSelector->object.SetActive(UICanvasScalerHelper::DoStepsDiffer());
     SetCurrentSelectable(nullptr);
     object.Below<ScrollingColumn>().front()->ScrollToTop();
+}
+
+void SettingsScreen::Hide(bool instant)
+{
+    if (isLanguageDue) TakeLanguage();
+    UIScreenBase::Hide(instant);
 }
 
 // ---- Volume and switches
@@ -123,15 +130,31 @@ void SettingsScreen::CreateLanguageList(Box& parent)
     }
     languageSelector = &CreateList(parent, "Language", "settings.language");
     languageSelector->SetData(std::move(labels), {}, selected, false);
+    languageSelector->Items().front()->SetKey("settings.scale.auto");
     languageSelector->IndexSelectedCallback = [this](int index) { LanguageChangedCallback(index); };
 }
 
+/// Who looks for a language by steps or drags passes others on the way.
 void SettingsScreen::LanguageChangedCallback(int index)
 {
+    constexpr float REST_SECONDS = 1.5f;
     if (index < 0 || index >= std::ssize(languages)) return Log::Error("index {0} has no id", index);
-    SettingsUtils::Language.Set(languages[static_cast<size_t>(index)].code);
     UINavigationManager::Select(languageSelector->GetCurrentSelectable());
-    KeepInView(*languageSelector);
+    isLanguageDue = true;
+    if (languageSelector->IsPressed()) return TakeLanguage();
+    languageRest = After(*this, REST_SECONDS, [this] {
+        if (!languageSelector->IsMoving()) TakeLanguage(); // else it will come to rest anew
+    });
+}
+
+void SettingsScreen::TakeLanguage()
+{
+    languageRest.Stop();
+    isLanguageDue = false;
+    SettingsUtils::Language.Set(languages[static_cast<size_t>(languageSelector->SelectedIndex())].code);
+    const Control* const focused = Focus::Selected();
+    KeepInView(focused && focused->object.IsBelow(container->object) ? *focused->object.Get<Box>()
+                                                                     : languageSelector->rectTransform());
 }
 
 void SettingsScreen::CreateScaleSetting(Box& parent)
@@ -153,15 +176,15 @@ void SettingsScreen::OnScaleSettingChanged(int index)
     const std::optional<int> id = scaleSelector->GetIdForIndex(index);
     if (!id) return Log::Error("index {0} has no id", index);
     SettingsUtils::ScaleLimit.Set(*id < 0 ? -1 : UICanvasScalerHelper::GetScreenLimitData().at(static_cast<size_t>(*id)).limit);
-    KeepInView(*scaleSelector);
+    KeepInView(scaleSelector->rectTransform());
 }
 
 /// All rows above it have another height by the end of the next frame.
-Routine SettingsScreen::KeepInView(UIHorizontalList& list)
+Routine SettingsScreen::KeepInView(Ref<Box> row)
 {
     co_await NextFrame();
     co_await NextFrame();
-    container->object.Above<Scroller>()->BringIntoView(list.rectTransform());
+    container->object.Above<Scroller>()->BringIntoView(*row);
 }
 
 // ---- Further rows

@@ -24,6 +24,7 @@ public:
 
     void Init() override;
     void Show(bool instant) override;
+    void Hide(bool instant) override;
 
     // ---- For rows that the templates do not have
 
@@ -48,9 +49,12 @@ private:
     void ShowVolume(float value);
     void OnVolumeChanged(float value);
     void LanguageChangedCallback(int index);
+    void TakeLanguage();
     void OnScaleSettingChanged(int index);
-    Routine KeepInView(UIHorizontalList& list);
+    Routine KeepInView(Ref<Box> row);
 
     Ref<UIHorizontalList> languageSelector, scaleSelector;
     std::vector<Languages> languages; // in the order of their list
+    Tween languageRest;
+    bool isLanguageDue = false; // one is chosen, and the strip has not rested yet
 };

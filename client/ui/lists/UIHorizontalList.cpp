@@ -73,7 +73,11 @@ void UIHorizontalList::CreateItems()
         item.index = item.id = Count();
         item.object.name = Format("item_{0}", item.index);
         useDataAsLocalizationKeys ? item.SetKey(label) : item.SetText(label);
-        item.OnClicked.Add(*this, [this](int index, const Pointer*) { SelectItem(index); });
+        item.OnClicked.Add(*this, [this](int index, const Pointer* pointer) {
+            scrollTween.Finish();
+            isPressed = pointer; // the pad's cursor chooses what it only passes
+            SelectItem(index);
+        });
         item.OnClickedWhenDisabled.Add(*this, [this](int, const Pointer*) {
             if (OnSelectDisabledItemCallback) OnSelectDisabledItemCallback();
         });
@@ -187,6 +191,7 @@ void UIHorizontalList::SelectItem(int index, bool instant)
 void UIHorizontalList::Step(int direction)
 {
     scrollTween.Finish();
+    isPressed = false;
     if (const std::optional<int> next = NextEnabled(selectedIndex + direction, direction)) SelectItem(*next);
 }
 
@@ -225,6 +230,14 @@ void UIHorizontalList::OnScrollRectChanged(Vec2 position)
 {
     if (scroller->IsDragging() && !items.empty()) SetSelectedIndex(ItemAt(position.x));
 }
+
+void UIHorizontalList::OnDragStarted()
+{
+    scrollTween.Finish();
+    isPressed = false;
+}
+
+bool UIHorizontalList::IsMoving() const { return isAnimating || scroller->IsDragging(); }
 
 void UIHorizontalList::OnDragEnded()
 {

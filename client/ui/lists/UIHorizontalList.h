@@ -60,6 +60,10 @@ public:
     /// Without one there is no header.
     void SetHeaderKey(std::string key);
 
+    /// Whether the last choice was a press on its word, and not a step or a drag that may go on.
+    bool IsPressed() const { return isPressed; }
+    bool IsMoving() const;
+
     /// −1 before it has items.
     int SelectedIndex() const { return selectedIndex; }
     /// Does not scroll.
@@ -102,7 +106,7 @@ private:
     void SwitchSelection(int index);
     void PickDisabled(int index);
     void OnScrollRectChanged(Vec2 position);
-    void OnDragStarted() { scrollTween.Finish(); }
+    void OnDragStarted();
     void OnDragEnded();
 
     int selectedIndex = -1;
@@ -113,5 +117,6 @@ private:
     float totalWidth = 0; // with the gap behind each item
     Tween scrollTween;
     bool isAnimating = false;
+    bool isPressed = false;
     std::vector<Subscription> heard;
 };
