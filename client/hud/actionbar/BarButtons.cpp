@@ -52,6 +52,12 @@ bool HasLookOfFounder(ImprovementData::Type type)
            visuals->visualParts.front().improvementSkinLogic == SkinVisualsReference::ImprovementSkinningLogic::FoundingTribe;
 }
 
+/// The rules stay as long as the match.
+std::function<std::string()> NameOf(const auto& definition, SkinType skin)
+{
+    return [&definition, skin] { return Localization::GetSkinned(skin, definition.displayName()); };
+}
+
 void OnPressed(UIRoundButton& button, std::function<void()> what) { button.OnClickedSignal.Add(button, std::move(what)); }
 
 } // namespace
@@ -78,7 +84,7 @@ UIRoundButton* InteractionBar::FindButton(const CommandBase& command) const
     return nullptr;
 }
 
-UIRoundButton& InteractionBar::CreateRoundBottomBarButton(const std::string& text, bool forceToBottom)
+UIRoundButton& InteractionBar::CreateRoundBottomBarButton(Name name, bool forceToBottom)
 {
     const bool isInRow = forceToBottom || type == Type::MobileBar;
     if (!isInRow && !HasQuickActions()) {
@@ -88,15 +94,16 @@ UIRoundButton& InteractionBar::CreateRoundBottomBarButton(const std::string& tex
     Object& made = isInRow ? rowButtonTemplate->Make(bottomBarButtonContainer->object)
                            : ringButtonTemplate->Make(quickActions->buttonContainer->object);
     UIRoundButton& button = *made.Get<UIRoundButton>();
-    button.SetText(LocalizationUtils::CapitalizeString(text));
+    button.SetText(LocalizationUtils::CapitalizeString(name()));
+    made.Get<ButtonOrder>()->name = std::move(name);
     isInRow ? buttons.Add(button) : quickActions->AddButton(button);
     return button;
 }
 
 /// Its object is named after the command, and after what that makes: "Order_recover", "Order_train_Rider".
-UIRoundButton& InteractionBar::CreateOrderButton(const Order& command, const std::string& text, bool forceToBottom)
+UIRoundButton& InteractionBar::CreateOrderButton(const Order& command, Name name, bool forceToBottom)
 {
-    UIRoundButton& button = CreateRoundBottomBarButton(text, forceToBottom);
+    UIRoundButton& button = CreateRoundBottomBarButton(std::move(name), forceToBottom);
     button.object.name = "Order_" + command->Id();
     const auto addType = [&](const auto* typed) {
         if (typed) button.object.name += Format("_{0}", typed->Type);
@@ -126,12 +133,16 @@ void InteractionBar::AddUnitActionButtons(const CommandUtils::CommandList& avail
             AddUpgradeButton(command, ShownRules().GetUnitData(upgrade->Type), player);
             continue;
         }
-        UIRoundButton& button = CreateOrderButton(command, CommandExtensions::GetShortInfo(command.get()), true);
         const auto* const build = dynamic_cast<const BuildCommand*>(command.get());
-        if (const ImprovementData* const improvement = build ? ShownRules().TryGetData(build->Type) : nullptr) {
+        const ImprovementData* const improvement = build ? ShownRules().TryGetData(build->Type) : nullptr;
+        const SkinType skin = tile->GetVisualSkinTypeForTile();
+        const Name name = [=] {
+            return improvement ? Localization::GetSkinned(skin, improvement->displayName())
+                               : CommandExtensions::GetShortInfo(command.get());
+        };
+        UIRoundButton& button = CreateOrderButton(command, name, true);
+        if (improvement) {
             const bool isOwnWork = ImprovementExtensions::IsMonument(build->Type) || build->Type == ImprovementData::Type::Canal;
-            const SkinType skin = tile->GetVisualSkinTypeForTile();
-            button.SetText(Localization::GetSkinned(skin, improvement->displayName()));
             ShowImprovement(button, build->Type, tile->Climate(), isOwnWork ? player.GetVisualSkin() : skin);
             // It is paid at once and without a question, so its price has to be seen.
             if (improvement->cost > 0) button.SetCost(static_cast<float>(improvement->cost));
@@ -148,9 +159,10 @@ void InteractionBar::AddUnitActionButtons(const CommandUtils::CommandList& avail
 void InteractionBar::AddUpgradeButton(const Order& command, const UnitData& upgrade, const PlayerState& player)
 {
     const SkinType skin = tile->GetVisualSkinTypeForTile();
-    UIRoundButton& button = CreateOrderButton(
-        command, Localization::GetSkinned(skin, "action.info.upgrade", Localization::GetSkinned(skin, upgrade.displayName())),
-        true);
+    const Name name = [skin, &upgrade] {
+        return Localization::GetSkinned(skin, "action.info.upgrade", Localization::GetSkinned(skin, upgrade.displayName()));
+    };
+    UIRoundButton& button = CreateOrderButton(command, name, true);
     button.SetUnitRenderer(&UIUtils::GetUIUnitRenderer(upgrade, player, player.skinType));
     button.SetCost(static_cast<float>(upgrade.cost));
     button.SetButtonExpensive(!CommandValidation::CanAfford(player, upgrade));
@@ -164,8 +176,7 @@ void InteractionBar::AddTrainUnitButtons(const PlayerState& player)
 {
     for (const auto& command : CommandUtils::GetTrainableUnits(ShownMatch(), player, *tile->Data(), true)) {
         const UnitData& kind = ShownRules().GetUnitData(command->Type);
-        UIRoundButton& button =
-            CreateOrderButton(command, Localization::GetSkinned(player.GetVisualSkin(), kind.displayName()), false);
+        UIRoundButton& button = CreateOrderButton(command, NameOf(kind, player.GetVisualSkin()), false);
         button.SetUnitRenderer(&UIUtils::GetUIUnitRenderer(kind, player, player.GetVisualSkin()));
         button.SetCost(static_cast<float>(kind.cost));
         button.SetButtonExpensive(CommandValidation::CanCitySupportUnit(ShownMatch(), coordinates) &&
@@ -180,7 +191,7 @@ void InteractionBar::AddImprovementButtons(const PlayerState& player)
         const ImprovementData& improvement = ShownRules().GetImprovementData(command->Type);
         const bool isOwnWork = HasLookOfFounder(command->Type);
         const SkinType skin = isOwnWork ? player.GetVisualSkin() : tile->GetVisualSkinTypeForTile();
-        UIRoundButton& button = CreateOrderButton(command, Localization::GetSkinned(skin, improvement.displayName()), false);
+        UIRoundButton& button = CreateOrderButton(command, NameOf(improvement, skin), false);
         if (const UnitData* const created = ShownRules().TryGetData(ImprovementExtensions::CreatesUnit(improvement)))
             button.SetUnitRenderer(&UIUtils::GetUIUnitRenderer(*created, player, player.skinType));
         else
@@ -209,8 +220,7 @@ void InteractionBar::AddSuggestionButtons(const PlayerState& player)
     const TileData& data = *tile->Data();
     if (!data.resource || data.improvement) return;
     for (const ImprovementData* const improvement : GetSuggestedUnlockableImprovements(data.resource->type, player)) {
-        UIRoundButton& button =
-            CreateRoundBottomBarButton(Localization::GetSkinned(player.GetVisualSkin(), improvement->displayName()), false);
+        UIRoundButton& button = CreateRoundBottomBarButton(NameOf(*improvement, player.GetVisualSkin()), false);
         button.object.name = Format("Order_learn_{0}", improvement->type());
         ButtonOrder& order = *button.object.Get<ButtonOrder>();
         order.suggestion = improvement->type();
@@ -224,9 +234,12 @@ void InteractionBar::AddSuggestionButtons(const PlayerState& player)
 void InteractionBar::AddAbilityButtons(const PlayerState& player)
 {
     for (const Order& command : CommandUtils::GetImprovementAbilities(ShownMatch(), player, *tile->Data(), true)) {
-        std::string name = CommandExtensions::GetShortInfo(command.get());
-        if (command->GetCommandType() == CommandType::Destroy)
-            name = Format("{0} {1}", name, Localization::Get("actionbtn.remove.building"));
+        const Name name = [command] {
+            const std::string info = CommandExtensions::GetShortInfo(command.get());
+            return command->GetCommandType() == CommandType::Destroy
+                       ? Format("{0} {1}", info, Localization::Get("actionbtn.remove.building"))
+                       : info;
+        };
         UIRoundButton& button = CreateOrderButton(command, name, false);
         ShowSign(button, *command);
         if (button.buttonActive) OnPressed(button, [this, command] { ClickedAbility(command, false); });

@@ -6,6 +6,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/InputEvents.h"
+#include "client/core/events/LocalizationEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/actionbar/QuickActions.h"
@@ -37,6 +38,7 @@ void InteractionBar::Init()
     heard.push_back(InputEvents::OnUnitSelected.Add(*this, [this](Unit* selected) { OnUnitSelected(selected); }));
     heard.push_back(InputEvents::OnSelectionCleared.Add(*this, [this] { OnSelectionCleared(); }));
     heard.push_back(GameEvents::OnWaitingForServer.Add(*this, [this](bool isWaiting) { OnWaitingForServer(isWaiting); }));
+    heard.push_back(LocalizationEvents::OnLocalizationUpdated.Add(*this, [this] { OnLanguageChanged(); }));
     infoIcon->OnClickedSignal.Add(*this, &InteractionBar::OnInfoButtonClicked);
     closeButton->OnClickedSignal.Add(*this, &InteractionBar::OnClose);
     infoIcon->SetActive(false);
@@ -164,6 +166,7 @@ void InteractionBar::RefreshInternal()
     headerString = descriptionString = {};
     if (!player || !ShouldShow() || !tile->Data()) return;
     ++buildCount;
+    WriteTexts(*player);
     if (mode == Mode::Unit) RefreshUnitOptions(*player);
     if (mode == Mode::Tile) RefreshTileOptions(*player);
     if (mode == Mode::Building) RefreshBuildingOptions(*player);
@@ -171,22 +174,43 @@ void InteractionBar::RefreshInternal()
     SetupButtonNavigation();
 }
 
+void InteractionBar::WriteTexts(const PlayerState& player)
+{
+    const GameState& state = *GameManager::GetGameState();
+    if (mode == Mode::Unit) {
+        if (!unit->State()) return;
+        headerString = SelectionTips::GetUnitTitle(*unit);
+        descriptionString =
+            SelectionTips::GetUnitTip(unit.Get(), player.Id, CommandUtils::GetUnitActions(state, player, *tile->Data(), true));
+        return;
+    }
+    headerString = mode == Mode::Building ? SelectionTips::GetBuildingTitle(*building, player)
+                                          : TileTipGenerator::GetTileTipHeader(*tile->Data(), tile->GetVisualSkinTypeForTile(),
+                                                                               player, state, state.GetGameLogicData());
+    descriptionString = SelectionTips::GetTileTip(tile.Get(), player);
+}
+
+/// The words change where they stand: what is selected, the ring and the focus stay as they are.
+void InteractionBar::OnLanguageChanged()
+{
+    const PlayerState* const player = GameManager::LocalPlayer();
+    if (!player || !ShouldShow() || !tile->Data()) return;
+    WriteTexts(*player);
+    for (const Ref<UIRoundButton>& button : Buttons())
+        button->SetText(LocalizationUtils::CapitalizeString(button->object.Get<ButtonOrder>()->name()));
+    if (ShouldRefresh()) return; // it has not come yet
+    ShowContent();
+    Arrange();
+}
+
 void InteractionBar::RefreshUnitOptions(const PlayerState& player)
 {
-    if (!unit->State()) return;
-    const CommandUtils::CommandList actions =
-        CommandUtils::GetUnitActions(*GameManager::GetGameState(), player, *tile->Data(), true);
-    headerString = SelectionTips::GetUnitTitle(*unit);
-    descriptionString = SelectionTips::GetUnitTip(unit.Get(), player.Id, actions);
-    if (!player.AutoPlay) AddUnitActionButtons(actions, player);
+    if (unit->State() && !player.AutoPlay)
+        AddUnitActionButtons(CommandUtils::GetUnitActions(*GameManager::GetGameState(), player, *tile->Data(), true), player);
 }
 
 void InteractionBar::RefreshTileOptions(const PlayerState& player)
 {
-    const GameState& state = *GameManager::GetGameState();
-    headerString = TileTipGenerator::GetTileTipHeader(*tile->Data(), tile->GetVisualSkinTypeForTile(), player, state,
-                                                      state.GetGameLogicData());
-    descriptionString = SelectionTips::GetTileTip(tile.Get(), player);
     if (player.AutoPlay) return;
     AddImprovementButtons(player);
     AddSuggestionButtons(player);
@@ -195,8 +219,6 @@ void InteractionBar::RefreshTileOptions(const PlayerState& player)
 
 void InteractionBar::RefreshBuildingOptions(const PlayerState& player)
 {
-    headerString = SelectionTips::GetBuildingTitle(*building, player);
-    descriptionString = SelectionTips::GetTileTip(tile.Get(), player);
     if (player.AutoPlay) return;
     AddTrainUnitButtons(player);
     AddAbilityButtons(player);

@@ -106,6 +106,8 @@ private:
     void Select(Mode to, Tile* on, Unit* selectedUnit, Building* selectedBuilding);
     void SetTile(Tile* to);
     void RefreshInternal();
+    void WriteTexts(const PlayerState& player);
+    void OnLanguageChanged();
     void RefreshUnitOptions(const PlayerState& player);
     void RefreshTileOptions(const PlayerState& player);
     void RefreshBuildingOptions(const PlayerState& player);
@@ -122,8 +124,9 @@ private:
     float HiddenHeight() const;
     void MakeRoom() const;
 
-    UIRoundButton& CreateRoundBottomBarButton(const std::string& text, bool forceToBottom);
-    UIRoundButton& CreateOrderButton(const Order& command, const std::string& text, bool forceToBottom);
+    using Name = std::function<std::string()>;
+    UIRoundButton& CreateRoundBottomBarButton(Name name, bool forceToBottom);
+    UIRoundButton& CreateOrderButton(const Order& command, Name name, bool forceToBottom);
     void AddUnitActionButtons(const CommandUtils::CommandList& availableActions, const PlayerState& player);
     void AddUpgradeButton(const Order& command, const UnitData& upgrade, const PlayerState& player);
     void AddTrainUnitButtons(const PlayerState& player);

@@ -11,6 +11,7 @@ public:
     Ref<Object> padlock; // seen on a suggestion
     FIELDS_OF(ButtonOrder, padlock)
 
+    std::function<std::string()> name; // what stands below it, in the language of the moment
     std::shared_ptr<const CommandBase> command;
     ImprovementData::Type suggestion = ImprovementData::Type::None; // without a command: what more knowledge would allow
 };

@@ -3,6 +3,7 @@
 #include "client/assets/UIIconData.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/GameEvents.h"
+#include "client/core/events/LocalizationEvents.h"
 #include "client/hud/HudButtonBar.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceBar.h"
@@ -85,6 +86,7 @@ void TutorialManager::Begin()
         heard.push_back(event->Add(*this, [this] { OnFinishedProcessing(); }));
     heard.push_back(RewardPopup::OnDataSet.Add(*this, [this](RewardPopup& popup) { OnRewardDataSet(popup); }));
     heard.push_back(TechView::Current()->OnItemsRefreshed.Add(*this, [this](TechView& tree) { OnTechItemsRefreshed(tree); }));
+    heard.push_back(LocalizationEvents::OnLocalizationUpdated.Add(*this, [this] { WriteHeading(); }));
     taskPanel->OnClickedSignal.Add(*this, &TutorialManager::OnTaskPanelClicked);
 
     CreateTasks();
@@ -218,8 +220,7 @@ void TutorialManager::SetTaskData(const TutorialTask& task)
     const GameState* const state = GameManager::GetGameState();
     if (!state) return; // the match has been left meanwhile
     shownTask = &task;
-    taskPanel->SetTutorialHeader(
-        Format("{0} {1}/{2}", Localization::Get("gamemode.tutorial"), &task - tutorialTasks.data() + 1, tutorialTasks.size()));
+    WriteHeading();
     taskPanel->SetDescription(TUTORIAL_TASK_NAME + task.descriptionKey);
     const bool showsUnit = task.taskType == TutorialTask::TaskType::TrainUnit && !task.sprite;
     if (const UnitData* const unit = showsUnit ? state->GetGameLogicData().TryGetData(task.unitType) : nullptr)
@@ -229,6 +230,13 @@ void TutorialManager::SetTaskData(const TutorialTask& task)
     UIManager::Instance->SetTutorialCommandType(task.GetCommandType());
     taskPanel->Show();
     if (&task == &tutorialTasks[Train]) LookAtCapital(); // the explorer has led the camera away
+}
+
+void TutorialManager::WriteHeading()
+{
+    if (!shownTask) return;
+    taskPanel->SetTutorialHeader(Format("{0} {1}/{2}", Localization::Get("gamemode.tutorial"),
+                                        shownTask - tutorialTasks.data() + 1, tutorialTasks.size()));
 }
 
 void TutorialManager::AnimateCompletion(std::function<void()> onHidden)

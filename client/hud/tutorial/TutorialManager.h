@@ -44,6 +44,7 @@ private:
     void Finish();
 
     void SetTaskData(const TutorialTask& task);
+    void WriteHeading();
     void AnimateCompletion(std::function<void()> onHidden);
     void OnTaskPanelClicked();
     void PlacePanel();

@@ -1,5 +1,6 @@
 #include "client/core/events/GameEvents.h"
 #include "client/input/hands/Hand.h"
+#include "client/ui/text/TextLocalizer.h"
 #include "logic/commands/MoveCommand.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/controls/Focus.h"
@@ -98,6 +99,29 @@ TEST_F(ActionBar, AButtonOfTheRingIsKnownByItsPlaceAfterSorting)
     EXPECT_FALSE(InputManager::IsEnabled(InputType::Map));
     Ring().Clear();
     EXPECT_TRUE(InputManager::IsEnabled(InputType::Map));
+}
+
+TEST_F(ActionBar, AnotherLanguageChangesNothingButTheWords)
+{
+    OpenPlace("f1/city", LearnAll);
+    for (const bool isCompact : {false, true}) {
+        SetCompact(isCompact);
+        SettingsUtils::Language.Set("en");
+        SelectTile();
+        Settle();
+        Bar().ShowKeySelection(true);
+        const Control* const focused = Focus::Selected();
+        const int32_t builds = Bar().BuildCount();
+        ASSERT_TRUE(focused);
+        SettingsUtils::Language.Set("de-DE");
+        EXPECT_THAT(Bar().header->text, testing::HasSubstr("Stadt"));
+        EXPECT_EQ(Bar().description->text, Localization::Get("tooltip.tile.road"));
+        EXPECT_EQ(Button("train_Rider").label->Text(), Localization::Get("unit.names.rider"));
+        Settle();
+        EXPECT_EQ(Bar().BuildCount(), builds);
+        EXPECT_EQ(Focus::Selected(), focused);
+        EXPECT_EQ(Bar().IsShowingQuickActions(), !isCompact);
+    }
 }
 
 TEST_F(ActionBar, TheCameraMakesRoomForTheRing)
