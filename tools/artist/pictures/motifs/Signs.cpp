@@ -1109,7 +1109,7 @@ const Motif PICTURES[] = {
     {"rewards_population growth", DrawPopulation, {}, true},
     {"rewards_resources",
      [](const Order& o) {
-         for (Point p : {Point{-0.13, 0.10}, {0.13, 0.10}, {0, -0.11}}) DrawGoldStar(o.d.To(p), 0.52);
+         for (Point p : {Point{-0.11, -0.12}, {0.11, -0.12}, {-0.2, 0.09}, {0.2, 0.09}, {0, 0.09}}) DrawGoldStar(o.d.To(p), 0.42);
      },
      {},
      true},
