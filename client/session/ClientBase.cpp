@@ -63,6 +63,7 @@ void ClientBase::Reset()
     takingKeyFrames.Stop();
     keyFrames.Clear();
     seekBlock.End();
+    olderSaves.clear();
     hasInitializedSaveData = isSaveDue = isStateBroken = hasGivenUp = false;
     failures.clear();
     hearsOfOtherDevices.End();
@@ -81,11 +82,11 @@ void ClientBase::EndSession()
     if (clientType == ClientType::Remote)
         ReportParticipationDone();
     else if (const std::filesystem::path file = GetSavePath(gameId); file != GetUsualSavePath(gameId))
-        DeleteSave(file); // the other account's matches stay
+        DeleteSave(file); // it is another account's
     else if (clientType == ClientType::PassAndPlay)
         DeletePassAndPlayGame(gameId, false);
     else if (currentGameState && !IsDebugSession())
-        DeleteSinglePlayerGames(false);
+        DeleteSinglePlayerGame(gameId, false);
 }
 
 void ClientBase::Disconnect()

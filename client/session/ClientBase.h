@@ -183,7 +183,7 @@ public:
 
     // With localOnly, the copy in the player's cloud stays.
     static void DeleteSinglePlayerGames(bool localOnly);
-    static void DeleteWeeklyChallengeGames(bool localOnly);
+    static void DeleteSinglePlayerGame(const Guid& id, bool localOnly);
     static void DeleteWeeklyChallengeGame(const Guid& id, bool localOnly);
     static void DeletePassAndPlayGame(const Guid& id, bool localOnly);
     static void DeleteLocalGamesFromDisk(const std::filesystem::path& folder);
@@ -213,7 +213,7 @@ private:
     void PrepareSession();
     void SessionOpened();
     CreateSessionResult BeginMatch(GameState initial, GameState current);
-    bool OpenSavedSession(GameType gameType);
+    bool OpenSavedSession();
     bool IsPlayable(const GameState& initial, const GameState& current) const;
 
     void SendLocalCommand(std::shared_ptr<CommandBase> command);
@@ -252,7 +252,8 @@ private:
 
     std::unique_ptr<ClientActionManager> actionManager;
     Guid gameId;
-    mutable std::filesystem::path userDirectory; // in which its file lies, whoever signs in meanwhile
+    mutable std::filesystem::path saveFolder;      // in which its file lies, whoever signs in meanwhile
+    std::vector<std::filesystem::path> olderSaves; // whose place a new match takes, as soon as it is written itself
     std::unique_ptr<GameState> initialGameState;
     std::unique_ptr<GameState> currentGameState;
     std::vector<PlayerData> playerData;

@@ -116,7 +116,6 @@ Task<CreateSessionResult> ClientBase::CreateSession(const GameSettings& settings
     co_return BeginMatch(std::move(initial), std::move(state));
 }
 
-/// Only now that the new match stands do the older ones go.
 CreateSessionResult ClientBase::BeginMatch(GameState initial, GameState current)
 {
     ISyncedLocalGameDataManager& synced = GameManager::GetSyncedLocalGameDataManager();
@@ -127,14 +126,20 @@ CreateSessionResult ClientBase::BeginMatch(GameState initial, GameState current)
         savedSeenCommands.clear();
         currentLocalPlayerIndex = 0;
     } else if (clientType == ClientType::Local && !IsDebugSession()) {
-        initial.IsWeeklyChallenge() ? DeleteWeeklyChallengeGames(false) : DeleteSinglePlayerGames(false);
-        initial.IsWeeklyChallenge() ? synced.MarkNewWeeklyChallengeGame(gameId) : synced.MarkNewSinglePlayerGame();
+        const bool isWeeklyChallenge = initial.IsWeeklyChallenge();
+        for (const Guid& older : isWeeklyChallenge ? GetWeeklyChallengeSessions() : GetSinglePlayerSessions()) {
+            if (older == gameId) continue; // the server has given it once more
+            olderSaves.push_back(isWeeklyChallenge ? Paths::GetWeeklyChallengeFilePath(older)
+                                                   : Paths::GetSingleplayerFilePath(older));
+            if (isWeeklyChallenge) synced.DeleteWeeklyChallengeGame(older); // the others share one document with the new one
+        }
+        isWeeklyChallenge ? synced.MarkNewWeeklyChallengeGame(gameId) : synced.MarkNewSinglePlayerGame();
     }
-    userDirectory = Paths::GetUserDirectory();
     Log::Info("{0} Session created successfully", LOG_PREFIX);
     initialGameState = std::make_unique<GameState>(std::move(initial));
     hasInitializedSaveData = true;
     UpdateGameStateImmediate(std::move(current), StateUpdateReason::GameCreated);
+    saveFolder = GetUsualSavePath(gameId).parent_path();
     SaveSession(gameId, false);
     PrepareSession();
     AnalyticsHelpers::SendGameStartEvent(gameId, initialGameState->Settings, GetCurrentLocalPlayer());
@@ -146,18 +151,17 @@ Task<bool> ClientBase::OpenSession(Guid id, GameType gameType)
     Log::Info("{0} Opening session: {1}...", LOG_PREFIX, id);
     Reset();
     gameId = id;
-    userDirectory = Paths::GetUserDirectory();
-    if (clientType == ClientType::Local || clientType == ClientType::PassAndPlay) co_return OpenSavedSession(gameType);
+    const bool isWeeklyChallenge = clientType == ClientType::Local && gameType == GameType::WeeklyChallenge;
+    saveFolder = (isWeeklyChallenge ? Paths::GetWeeklyChallengeFilePath(id) : GetUsualSavePath(id)).parent_path();
+    if (clientType == ClientType::Local || clientType == ClientType::PassAndPlay) co_return OpenSavedSession();
     co_return co_await OpenOnlineSession(id);
 }
 
-bool ClientBase::OpenSavedSession(GameType gameType)
+bool ClientBase::OpenSavedSession()
 {
     WaitForSaves();
-    const bool isWeeklyChallenge = clientType == ClientType::Local && gameType == GameType::WeeklyChallenge;
-    const std::filesystem::path file = isWeeklyChallenge ? Paths::GetWeeklyChallengeFilePath(gameId) : GetSavePath(gameId);
     int32_t version = 0;
-    const bool isRead = DiskSerializationHelpers::FromLZ4CompressedDisk(file, *this, &version);
+    const bool isRead = DiskSerializationHelpers::FromLZ4CompressedDisk(GetSavePath(gameId), *this, &version);
     if (TryHandleGameReadError(isRead, version)) {
         Reset();
         return false;

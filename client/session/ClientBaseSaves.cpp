@@ -75,9 +75,9 @@ bool ClientBase::PrepareAndValidateSaveState()
 {
     if (IsReplay() || !actionManager || !hasInitializedSaveData || seekBlock) return false;
     if (clientType == ClientType::Remote) return true;
-    // A shared match may be left at its very first curtain, behind which its start still waits.
-    const bool isBeforeFirstCurtain = clientType == ClientType::PassAndPlay && currentGameState->CommandStack.size() == 1;
-    if (isSessionEnded || isStateBroken || (currentGameState->HasQueuedCommands() && !isBeforeFirstCurtain)) return false;
+    // A match may be left behind its very first curtain, before its start has run.
+    const bool isBeforeStart = currentGameState->CommandStack.size() == 1;
+    if (isSessionEnded || isStateBroken || (currentGameState->HasQueuedCommands() && !isBeforeStart)) return false;
     if (clientType == ClientType::PassAndPlay && lastSeenCommands == savedSeenCommands) return false; // nothing has happened
     if (BringStateUpToDate()) return true;
     Log::Info("Failed to bring state up to date, abort save");
@@ -102,12 +102,15 @@ void ClientBase::SaveSession(const Guid& id, bool showSaveErrorPopup)
             currentGameState->IsWeeklyChallenge() ? synced.SaveWeeklyChallengeGame(bytes, id)
                                                   : synced.SaveSinglePlayerGame(bytes);
     }
-    SaveQueue::Write(GetSavePath(id), std::move(bytes), [this, pump = Ref(*actionManager), id, showSaveErrorPopup] {
-        if (!showSaveErrorPopup || !pump || isSessionEnded) return;
+    // An online match goes on without its file, which only counts what was seen.
+    const bool tellsOfFailure = showSaveErrorPopup && clientType != ClientType::Remote;
+    const auto tell = [this, pump = Ref(*actionManager), id, tellsOfFailure] {
+        if (!tellsOfFailure || !pump || isSessionEnded) return;
         TriggerSaveToDiskFailedPopup([this, pump, id] {
             if (pump) RetrySave(id);
         });
-    });
+    };
+    SaveQueue::Write(GetSavePath(id), std::move(bytes), tell, olderSaves);
 }
 
 void ClientBase::RetrySave(const Guid& id)
@@ -118,10 +121,10 @@ void ClientBase::RetrySave(const Guid& id)
 
 std::filesystem::path ClientBase::GetSavePath(const Guid& id) const
 {
-    const std::filesystem::path current = Paths::GetUserDirectory();
+    const std::filesystem::path usual = GetUsualSavePath(id);
     std::error_code ignored;
-    if (!exists(userDirectory, ignored)) userDirectory = current; // the first sign-in has renamed it
-    return userDirectory / GetUsualSavePath(id).lexically_relative(current);
+    if (!exists(saveFolder, ignored)) saveFolder = usual.parent_path(); // the first sign-in on a phone has renamed it
+    return saveFolder / usual.filename();
 }
 
 std::filesystem::path ClientBase::GetUsualSavePath(const Guid& id) const
@@ -207,9 +210,10 @@ void ClientBase::DeleteSinglePlayerGames(bool localOnly)
     DeleteLocalGamesFromDisk(Paths::GetSaveDirectoryPath(Paths::SINGLEPLAYER_SAVE_DIRECTORY));
 }
 
-void ClientBase::DeleteWeeklyChallengeGames(bool localOnly)
+void ClientBase::DeleteSinglePlayerGame(const Guid& id, bool localOnly)
 {
-    for (const Guid& id : GetWeeklyChallengeSessions()) DeleteWeeklyChallengeGame(id, localOnly);
+    if (!localOnly) GameManager::GetSyncedLocalGameDataManager().DeleteSinglePlayerGame();
+    DeleteSave(Paths::GetSingleplayerFilePath(id));
 }
 
 void ClientBase::DeleteWeeklyChallengeGame(const Guid& id, bool localOnly)

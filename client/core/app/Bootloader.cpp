@@ -8,6 +8,7 @@
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/core/storage/Paths.h"
 #include "client/core/storage/VersionMigration.h"
 #include "client/diagnostics/console/DebugCanvas.h"
 #include "client/diagnostics/console/DebugConsole.h"
@@ -127,6 +128,7 @@ Task<> Bootloader::Boot()
         logger.LogLevel = level;
 
         VerifyVersion();
+        Paths::BringHomeWhatBelongsToTheDevice();
         co_await SetUpGame();
     } catch (const std::exception& error) {
         GiveUpBooting(error);

@@ -32,6 +32,8 @@ public:
     static bool IsNewsFeedEnabled() { return Pick(true, HasServer()); }
     static bool ShouldRequireServerConsent() { return Pick(false, HasServer()); }
     static bool ShouldSyncLocalGames() { return Pick(false, false); }
+    /// What was played without a server belongs to the device. A phone changes hands, so there it belongs to the account.
+    static bool DoAccountsShareMatches() { return Pick(false, true); }
     static bool IsFirebaseAnalyticsSupported() { return Pick(true, false); }
     static bool IsFirebaseMessagingSupported() { return Pick(true, false); }
     static bool IsEngineAnalyticsSupported() { return Pick(false, false); }

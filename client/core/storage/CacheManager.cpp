@@ -68,7 +68,7 @@ std::optional<TribeRatingsViewModel> GetCachedTribeRatingsViewModel()
     return GetCachedItem<TribeRatingsViewModel>(Paths::GetTribeRatingsCachePath());
 }
 
-void ClearTribeRatingsViewModelCache() { DeleteCache(Paths::GetTribeRatingsCachePath()); }
+void ClearTribeRatingsViewModelCache() { CacheTribeRatingsViewModel({}); } // else an older version's take its place
 
 void CacheNumSinglePlayerGames(int32_t count) { CacheItem(count, Paths::GetNumSingleplayerGamesCachePath()); }
 int32_t GetCachedNumSingleplayerGames() { return GetCachedItem<int32_t>(Paths::GetNumSingleplayerGamesCachePath()).value_or(0); }

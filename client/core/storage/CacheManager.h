@@ -38,7 +38,7 @@ void CacheVersioningViewModel(const VersioningViewModel& versioning);
 std::optional<VersioningViewModel> GetCachedVersioningViewModel();
 void ClearVersioningViewModelCache();
 
-// Of the account
+// Of the device, or on a phone of the account
 void CacheTribeRatingsViewModel(const TribeRatingsViewModel& ratings);
 std::optional<TribeRatingsViewModel> GetCachedTribeRatingsViewModel();
 void ClearTribeRatingsViewModelCache();

@@ -1,7 +1,11 @@
 #include "client/core/storage/Paths.h"
 
+#include "base/Log.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/core/storage/SaveQueue.h"
 #include "stage/system/Files.h"
+
+#include <map>
 
 namespace fs = std::filesystem;
 
@@ -30,16 +34,31 @@ static void MarkAsUsed(const fs::path& folder)
     marked = folder;
 }
 
+/// The one that was used last comes first.
+static std::vector<fs::path> ListAccounts()
+{
+    std::multimap<fs::file_time_type, fs::path, std::greater<>> byTime;
+    std::error_code ignored;
+    for (fs::directory_iterator entry(DataFolder(), ignored), end; entry != end; entry.increment(ignored)) {
+        const std::optional<Guid> id = Guid::Parse(entry->path().filename().string());
+        if (id && !id->IsEmpty() && entry->is_directory(ignored)) byTime.emplace(entry->last_write_time(ignored), entry->path());
+    }
+    std::vector<fs::path> folders;
+    for (const auto& [time, folder] : byTime) folders.push_back(folder);
+    return folders;
+}
+
 fs::path Paths::GetUserDirectory()
 {
     const fs::path nobodys = DataFolder() / Guid().ToString(), own = DataFolder() / account.ToString();
+    const bool isDevices = SystemManager::DoAccountsShareMatches();
     std::error_code error;
     if (account.IsEmpty()) {
-        if (!fs::exists(nobodys, error))
+        if (isDevices || !fs::exists(nobodys, error))
             if (const auto last = TryGetLastUsedUserDirectory()) return *last;
         return Make(nobodys);
     }
-    if (!fs::exists(own, error) && fs::exists(nobodys, error)) {
+    if (!isDevices && !fs::exists(own, error) && fs::exists(nobodys, error)) {
         SaveQueue::Wait(); // a match that is on its way to the old folder would stay behind there
         fs::rename(nobodys, own, error);
         if (error) return nobodys; // its matches would be lost beside a new folder
@@ -51,28 +70,60 @@ fs::path Paths::GetUserDirectory()
 
 std::optional<fs::path> Paths::TryGetLastUsedUserDirectory()
 {
-    std::optional<fs::path> last;
-    fs::file_time_type lastTime;
-    std::error_code ignored;
-    for (fs::directory_iterator entry(DataFolder(), ignored), end; entry != end; entry.increment(ignored)) {
-        const std::optional<Guid> id = Guid::Parse(entry->path().filename().string());
-        if (!id || id->IsEmpty() || !entry->is_directory(ignored)) continue;
-        const fs::file_time_type time = entry->last_write_time(ignored);
-        if (last && time <= lastTime) continue;
-        last = entry->path();
-        lastTime = time;
-    }
-    return last;
+    const std::vector<fs::path> accounts = ListAccounts();
+    return accounts.empty() ? std::nullopt : std::optional(accounts.front());
 }
 
-fs::path Paths::GetSaveDirectoryPath(std::string_view kind) { return Make(GetUserDirectory() / "Data" / kind); }
+fs::path Paths::GetDeviceDirectory()
+{
+    return SystemManager::DoAccountsShareMatches() ? Make(DataFolder() / Guid().ToString()) : GetUserDirectory();
+}
+
+static std::vector<fs::path> ListMatches(const fs::path& folder)
+{
+    std::vector<fs::path> files = ListFiles(folder, "*.state");
+    std::erase_if(files, [](const fs::path& file) { return !Guid::Parse(file.stem().string()); });
+    return files;
+}
+
+/// Nothing that is there already is replaced.
+static void MoveInto(const fs::path& folder, const fs::path& file)
+{
+    const fs::path target = Make(folder) / file.filename();
+    std::error_code error;
+    if (fs::exists(target, error)) return;
+    fs::rename(file, target, error);
+    if (error) Log::Warning("{0} stays where it is: {1}", file.string(), error.message());
+}
+
+void Paths::BringHomeWhatBelongsToTheDevice()
+{
+    if (!SystemManager::DoAccountsShareMatches()) return;
+    const fs::path device = GetDeviceDirectory(), alone = fs::path("Data") / SINGLEPLAYER_SAVE_DIRECTORY;
+    std::vector<fs::path> matchesAlone;
+    for (const fs::path& account : ListAccounts()) {
+        for (const fs::path& kind : {fs::path("Data") / HOTSEAT_SAVE_DIRECTORY, fs::path("Settings"), fs::path("Cache")})
+            for (const fs::path& file : ListFiles(account / kind)) MoveInto(device / kind, file);
+        std::ranges::copy(ListMatches(account / alone), std::back_inserter(matchesAlone));
+    }
+    if (matchesAlone.empty() || !ListMatches(device / alone).empty()) return; // there is one such match at a time
+    std::error_code ignored;
+    MoveInto(device / alone, *std::ranges::max_element(matchesAlone, {},
+                                                       [&](const fs::path& file) { return fs::last_write_time(file, ignored); }));
+}
+
+fs::path Paths::GetSaveDirectoryPath(std::string_view kind)
+{
+    const bool needsServer = kind != SINGLEPLAYER_SAVE_DIRECTORY && kind != HOTSEAT_SAVE_DIRECTORY;
+    return Make((needsServer ? GetUserDirectory() : GetDeviceDirectory()) / "Data" / kind);
+}
 fs::path Paths::GetSingleplayerFilePath(const Guid& match) { return MatchFile(SINGLEPLAYER_SAVE_DIRECTORY, match); }
 fs::path Paths::GetMultiplayerFilePath(const Guid& match) { return MatchFile(MULTIPLAYER_SAVE_DIRECTORY, match); }
 fs::path Paths::GetHotseatFilePath(const Guid& match) { return MatchFile(HOTSEAT_SAVE_DIRECTORY, match); }
 fs::path Paths::GetWeeklyChallengeFilePath(const Guid& match) { return MatchFile(WEEKLYCHALLENGE_SAVE_DIRECTORY, match); }
 fs::path Paths::GetReplayFilePath(const Guid& match) { return MatchFile(REPLAY_SAVE_DIRECTORY, match); }
 
-fs::path Paths::GetGameSettingsDirectoryPath() { return Make(GetUserDirectory() / "Settings"); }
+fs::path Paths::GetGameSettingsDirectoryPath() { return Make(GetDeviceDirectory() / "Settings"); }
 fs::path Paths::GetGameSettingsPath(std::string_view name) { return StateFile(GetGameSettingsDirectoryPath(), name); }
 fs::path Paths::GetHotseatProfilesStatePath() { return GetGameSettingsPath("hotseatprofiles"); }
 
@@ -82,7 +133,7 @@ fs::path Paths::GetVersioningCachePath() { return GetCacheDirectoryPath() / "ver
 fs::path Paths::GetNewsCachePath() { return GetCacheDirectoryPath() / "news.json"; }
 fs::path Paths::GetStartupDataPath() { return GetCacheDirectoryPath() / "startupData.json"; }
 fs::path Paths::GetImageCacheDirectoryPath() { return Make(DataFolder() / "ImageCache"); }
-fs::path Paths::GetUserCacheDirectoryPath() { return Make(GetUserDirectory() / "Cache"); }
+fs::path Paths::GetUserCacheDirectoryPath() { return Make(GetDeviceDirectory() / "Cache"); }
 fs::path Paths::GetTribeRatingsCachePath() { return GetUserCacheDirectoryPath() / "ratings.json"; }
 fs::path Paths::GetNumSingleplayerGamesCachePath() { return GetUserCacheDirectoryPath() / "numgames.json"; }
 

@@ -14,6 +14,7 @@ public:
         std::filesystem::path file;
         std::vector<uint8_t> bytes;
         std::function<void()> onFailed;
+        std::vector<std::filesystem::path> older;
         std::shared_ptr<Loop> home = Loop::CurrentShared();
     };
 
@@ -47,6 +48,8 @@ private:
     {
         try {
             ReplaceFile(save.file, {reinterpret_cast<const char*>(save.bytes.data()), save.bytes.size()});
+            std::error_code ignored;
+            for (const std::filesystem::path& file : save.older) std::filesystem::remove(file, ignored);
             save.home->Post([file = save.file.string()] { Log::Verbose("Saved game data to: {0}", file); });
         } catch (const std::exception& error) {
             save.home->Post([reason = std::string(error.what()), onFailed = std::move(save.onFailed)] {
@@ -66,9 +69,10 @@ const auto waitingSaves = std::make_shared<WaitingSaves>(); // a worker may outl
 
 } // namespace
 
-void SaveQueue::Write(std::filesystem::path file, std::vector<uint8_t> bytes, std::function<void()> onFailed)
+void SaveQueue::Write(std::filesystem::path file, std::vector<uint8_t> bytes, std::function<void()> onFailed,
+                      std::vector<std::filesystem::path> older)
 {
-    if (waitingSaves->Add({std::move(file), std::move(bytes), std::move(onFailed)}))
+    if (waitingSaves->Add({std::move(file), std::move(bytes), std::move(onFailed), std::move(older)}))
         OnWorker([saves = waitingSaves] { saves->WriteAll(); });
 }
 

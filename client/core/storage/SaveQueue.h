@@ -9,8 +9,9 @@
 /// the newest is written. Whoever reads, lists or deletes such files, leaves a match or quits, calls Wait first.
 namespace SaveQueue {
 
-/// A failure is logged and told in a later frame.
-void Write(std::filesystem::path file, std::vector<uint8_t> bytes, std::function<void()> onFailed = {});
+/// A failure is logged and told in a later frame. The files whose place this one takes go once it is written.
+void Write(std::filesystem::path file, std::vector<uint8_t> bytes, std::function<void()> onFailed = {},
+           std::vector<std::filesystem::path> older = {});
 /// Comes back when nothing is left to write.
 void Wait();
 

@@ -16,8 +16,8 @@ struct TopTribe {
     TribeData::Type TribeType = TribeData::Type::None;
 };
 
-/// The player's records: for each tribe the best score of Perfection and the best rating of Domination. They are kept in the
-/// account's folder, and on the server too where there is one and the player has agreed to it.
+/// The player's records: for each tribe the best score of Perfection and the best rating of Domination. They are kept on
+/// the device, and on the server too where there is one and the player has agreed to it.
 ///
 ///     int32_t best;
 ///     if (ScoreManager::TryGetTribeScore(tribe, best)) stars->SetScore(best);

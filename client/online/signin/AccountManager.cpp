@@ -122,7 +122,11 @@ void CacheUserProfileData(QuennoriaUserViewModel user)
     BackendEvents::OnRefreshUser.Raise(user);
 }
 
-void FollowAccount() { Paths::account = PlayerAccountId(); }
+void FollowAccount()
+{
+    Paths::account = PlayerAccountId();
+    if (!Paths::account.IsEmpty()) Paths::GetUserDirectory(); // from now on it is the one that was used last
+}
 
 // ---- Friends
 

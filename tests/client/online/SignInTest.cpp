@@ -258,8 +258,13 @@ TEST_F(SigningIn, ATokenThatRunsOutUnderALivingLineIsRenewedOnceAMinuteAtMost)
     EXPECT_TRUE(Backend().IsAuthenticated());
 }
 
+/// On a phone, which changes hands. Elsewhere it belongs to the device.
 TEST_F(SigningIn, AnOpenMatchGoesOnSavingWhereItsFileLies)
 {
+    const Token mends([] { PlatformStandIn::Get() = {}; });
+    options.isPhone = true;
+    Start();
+    PlatformStandIn::Get().script.status = IPlayGames::SignInStatus::Canceled; // at the start
     const auto playOn = [&] {
         Session().SendCommand(std::make_shared<EndTurnCommand>(1));
         AnswerAll();
@@ -267,6 +272,7 @@ TEST_F(SigningIn, AnOpenMatchGoesOnSavingWhereItsFileLies)
     };
     OpenMatch();
     AnswerAll();
+    PlatformStandIn::Get().script = {.accessCode = "Ada"};
     SignIn("Ada"); // the folder is renamed
     playOn();
     const fs::path file = Paths::GetSingleplayerFilePath(Session().CurrentGameId());
@@ -274,7 +280,7 @@ TEST_F(SigningIn, AnOpenMatchGoesOnSavingWhereItsFileLies)
     EXPECT_FALSE(exists(DataFolder() / Guid().ToString()));
 
     Await(Backend().CloseConnection());
-    remove(SecretFile());
+    PlatformStandIn::Get().script.accessCode = "Bo";
     SignIn("Bo");
     playOn();
     EXPECT_NE(ReadFile(file), before);

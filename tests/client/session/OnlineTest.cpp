@@ -257,6 +257,16 @@ TEST_F(OnlineTest, AResignedMatchIsWatchedAsAReplayThatNothingDisturbs)
     EXPECT_THAT(ListFiles(Paths::GetSaveDirectoryPath(Paths::REPLAY_SAVE_DIRECTORY)), testing::IsEmpty());
 }
 
+TEST_F(OnlineTest, AFullDiskDisturbsNoMatch)
+{
+    Open();
+    std::filesystem::create_directories(Session().GetSavePath(id).concat("_tmp") / "something");
+    PlayTurn();
+    EXPECT_TRUE(IsInStep());
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("Failed to save data")));
+}
+
 TEST_F(OnlineTest, AScoreIsSentOnceAndAgainOnlyWhenThatFailed)
 {
     OpenMatch({"42", "--players", "2", "--mode", "perfection"});

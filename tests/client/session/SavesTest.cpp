@@ -68,7 +68,7 @@ TEST_F(SavesTest, ANewMatchTakesThePlaceOfTheOldOneOnlyWhenItStands)
 
     GameManager::SetStartingTribe(TribeData::Type::Zaraz);
     EXPECT_EQ(Await(session.CreateSession(settings, Guid())), CreateSessionResult::Success);
-    EXPECT_THAT(ClientBase::GetSinglePlayerSessions(), ElementsAre(old)) << "a developer's match deletes nothing";
+    EXPECT_THAT(ClientBase::GetSinglePlayerSessions(), ElementsAre(Guid(), old)) << "a developer's match deletes nothing";
 
     GameManager::SetPreliminaryGameSettings(settings);
     Manager().CreateSinglePlayerGame();
@@ -76,6 +76,30 @@ TEST_F(SavesTest, ANewMatchTakesThePlaceOfTheOldOneOnlyWhenItStands)
     EXPECT_EQ(Match().CurrentState, GameState::State::Started);
     EXPECT_THAT(Session().InitialGameState()->CommandStack, IsEmpty());
     EXPECT_THAT(ClientBase::GetSinglePlayerSessions(), ElementsAre(Session().CurrentGameId()));
+}
+
+TEST_F(SavesTest, ANewMatchIsSavedBeforeItsStartAndOnlyThenTheOldOneGoes)
+{
+    const Guid old = PreparedMatch::Make({"1", "--players", "2"}).Save(), id = Guid::New();
+    const std::filesystem::path inTheWay = Paths::GetSingleplayerFilePath(id).concat("_tmp");
+    std::filesystem::create_directories(inTheWay / "something");
+    GameSettings settings;
+    settings.SetBaseGameMode(GameMode::Domination);
+    settings.opponentCount = 1;
+    GameManager::SetStartingTribe(TribeData::Type::Zaraz);
+    LocalClient session;
+    EXPECT_EQ(Await(session.CreateSession(settings, id)), CreateSessionResult::Success);
+    EXPECT_THAT(ClientBase::GetSinglePlayerSessions(), ElementsAre(old));
+    Run(0.1);
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("Failed to save data")));
+
+    std::filesystem::remove_all(inTheWay);
+    session.SaveSession(id, false);
+    EXPECT_THAT(ClientBase::GetSinglePlayerSessions(), ElementsAre(id));
+    Manager().ResumeSingleplayerGame(); // as after a power cut at the welcome
+    Idle();
+    EXPECT_EQ(Session().CurrentGameId(), id);
+    EXPECT_EQ(Match().CurrentState, GameState::State::Started);
 }
 
 TEST_F(SavesTest, TheChallengeOfTheWeekHasItsOwnFolderScoresAndResignation)
@@ -189,8 +213,10 @@ TEST_F(SavesTest, TheMainThreadLeavesTheWritingToAnother)
     EXPECT_LT(written, std::ssize(SavedBytes()));
 }
 
-TEST_F(SavesTest, ASaveThatIsOnItsWayMovesWithThePlayerWhoSignsIn)
+TEST_F(SavesTest, OnAPhoneASaveThatIsOnItsWayMovesWithThePlayerWhoSignsIn)
 {
+    options.isPhone = true;
+    Start();
     OpenMatch();
     Session().SendCommand(MatchRunner(Match()).ChooseCommand());
     Paths::account = Guid::New();

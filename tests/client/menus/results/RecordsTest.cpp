@@ -29,7 +29,7 @@ TribeRatingsViewModel WithScores(std::initializer_list<std::pair<TribeData::Type
     return ratings;
 }
 
-TEST_F(Records, TheBestStaysWithItsAccountAlsoAfterARestart)
+TEST_F(Records, TheBestStaysOnTheDeviceAndOnAPhoneWithItsAccount)
 {
     EXPECT_EQ(ScoreManager::GetTopTribe().TribeType, TribeData::Type::None);
     ScoreManager::SetTribeScore(FIRST, 900, false);
@@ -44,10 +44,14 @@ TEST_F(Records, TheBestStaysWithItsAccountAlsoAfterARestart)
     ScoreManager::SetTribeScore(FIRST, 100, true);
     EXPECT_EQ(ScoreOf(FIRST), 100);
 
-    SignInAs(Guid::New());
-    ScoreManager::SetTribeScore(THIRD, 7, false);
-    SignInAs(Guid::New());
-    EXPECT_EQ(ScoreOf(THIRD), -1);
+    for (const bool isPhone : {false, true}) {
+        options.isPhone = isPhone;
+        Restart();
+        SignInAs(Guid::New());
+        ScoreManager::SetTribeScore(THIRD, 7, true);
+        SignInAs(Guid::New());
+        EXPECT_EQ(ScoreOf(THIRD), isPhone ? -1 : 7);
+    }
 }
 
 TEST_F(Records, ADamagedFileIsNoneAndAnUnknownTribeIsNotShown)
