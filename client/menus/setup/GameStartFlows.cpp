@@ -18,7 +18,7 @@
 void GameSetupScreen::OnStartGameClicked()
 {
     FinishEditing();
-    CreateMatchBehindCurtain(&GameManager::CreateSinglePlayerGame);
+    AskBeforeReplacing([] { CreateMatchBehindCurtain(&GameManager::CreateSinglePlayerGame); });
 }
 
 void GameSetupScreen::OnContinueClicked()

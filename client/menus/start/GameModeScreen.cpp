@@ -45,7 +45,7 @@ void GameModeScreen::Init()
         if (mode == GameMode::Domination) button->OnClickedSignal.Add(*this, &GameModeScreen::OnDomination);
         if (mode == GameMode::Custom) button->OnClickedSignal.Add(*this, &GameModeScreen::OnCustom);
     }
-    tutorialButton->OnClickedSignal.Add(*this, [] { StartTutorial(); });
+    tutorialButton->OnClickedSignal.Add(*this, [] { AskBeforeReplacing(&GameModeScreen::StartTutorial); });
 }
 
 void GameModeScreen::Show(bool instant)

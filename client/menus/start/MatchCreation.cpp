@@ -2,6 +2,7 @@
 
 #include "client/core/app/GameManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/Dialogs.h"
 #include "stage/core/Waits.h"
 #include "stage/motion/Tween.h"
 
@@ -18,4 +19,12 @@ void CreateMatchBehindCurtain(Task<bool> (GameManager::*create)(), std::function
     constexpr float SECONDS = 0.5f;
     UIBlackFader::FadeIn(
         SECONDS, [create, onFailed] { CreateMatchNow(create, onFailed); }, "gamesettings.creatingworld");
+}
+
+void AskBeforeReplacing(std::function<void()> begin)
+{
+    if (GameManager::HasSaveGame())
+        Dialogs::Confirm("gamesettings.startgame", "gamesettings.info.replace", std::move(begin));
+    else
+        begin();
 }

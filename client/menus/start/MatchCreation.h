@@ -11,3 +11,6 @@ class GameManager;
 ///
 ///     CreateMatchBehindCurtain(&GameManager::CreateSinglePlayerGame);
 void CreateMatchBehindCurtain(Task<bool> (GameManager::*create)(), std::function<void()> onFailed = {});
+
+/// There is one saved match alone at a time: who has one is asked before another takes its place.
+void AskBeforeReplacing(std::function<void()> begin);

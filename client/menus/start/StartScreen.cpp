@@ -213,7 +213,7 @@ Task<> StartScreen::NewGame()
     co_await loading;
     if (!IsInFront()) co_return; // it was pressed twice
     GameManager::PreliminaryGameSettings().gameType = GameType::SinglePlayer;
-    if (SettingsUtils::IsFirstTime.Get())
+    if (SettingsUtils::IsFirstTime.Get() && !GameManager::HasSaveGame())
         GameModeScreen::StartTutorial();
     else
         Open(Screens::GameMode);

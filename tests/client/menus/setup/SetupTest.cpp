@@ -322,6 +322,7 @@ TEST_F(Menus, AServerThatNeverAnswersCostsNoFrameOnTheWayIntoAMatch)
         Boot();
         Run(2); // the curtain has gone
         AnswerAll();
+        ClientBase::DeleteSinglePlayerGames(true); // else that asks
         int frames = 0;
         The<StartScreen>().NewGame();
         frames += RunUntil([] { return UIManager::Instance->CurrentScreen() == Screens::GameMode; });
