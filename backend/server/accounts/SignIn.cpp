@@ -111,8 +111,9 @@ static QuennoriaToken Admit(Call& call, const LoginBaseBindingModel& request, Pl
     const Guid id = known.empty() ? MakeAccount(call, hash, alias, proposedId) : known[0].Id(0);
 
     QuennoriaUserViewModel& user = call.store.accounts.Change(id).User;
-    const bool isRenamed = std::exchange(user.Alias, alias) != alias;
-    if (user.CmUserData) user.CmUserData->UserName = alias;
+    const bool keepsName = user.Alias && name.starts_with('\n'); // behind a line break it is for new accounts
+    const bool isRenamed = !keepsName && std::exchange(user.Alias, alias) != alias;
+    if (user.CmUserData) user.CmUserData->UserName = user.Alias;
     user.GameVersions = {{platform, request.GameVersion.value_or(0)}};
     user.LastLoginDate = call.now;
     if (isRenamed) Accounts::TellOfChange(call, id);

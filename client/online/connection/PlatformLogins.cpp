@@ -44,7 +44,7 @@ PendingResponse<QuennoriaToken> QuennoriaBackendAdapter::LoginPlatformFake()
     return LoginFake(std::move(request));
 }
 
-/// The ticket is our own: the secret, then the name.
+/// The ticket is our own: the secret, then the name, perhaps behind a line break.
 PendingResponse<QuennoriaToken> QuennoriaBackendAdapter::LoginPlatformSteam()
 {
     std::vector<uint8_t> ticket;
@@ -53,14 +53,16 @@ PendingResponse<QuennoriaToken> QuennoriaBackendAdapter::LoginPlatformSteam()
     } catch (const std::exception& error) {
         co_return FailedLogin(ErrorCode::LoginFailedSteamTicketNotFound, error.what());
     }
-    const std::string name = AccountManager::GetFallbackName();
-    ticket.insert(ticket.end(), name.begin(), name.end());
+    const AccountManager::NameOfTicket name = AccountManager::GetNameOfTicket();
+    ticket.insert(ticket.end(), name.text.begin(), name.text.end());
     SetHasSocialLoginCached(true);
 
     SteamLoginBindingModel request;
     DescribeClient(request);
     request.SteamAuthTicket.emplace().Data = std::move(ticket);
-    co_return co_await LoginSteam(request);
+    ServerResponse<QuennoriaToken> response = co_await LoginSteam(request);
+    if (response.Success) AccountManager::OnNameArrived(name);
+    co_return response;
 }
 
 PendingResponse<QuennoriaToken> QuennoriaBackendAdapter::LoginPlatformAndroid()

@@ -125,15 +125,17 @@ Task<> QuennoriaBackendAdapter::OpenLine(Attempt& attempt)
     }
 }
 
-/// A new player gets a face by chance, and an old face is stored anew.
+/// A new account gets the face that was shown here before, or one by chance, and an old face is stored anew.
 Task<> QuennoriaBackendAdapter::EnsureAvatar()
 {
     if (!ClientUserData || !ClientUserData->User) co_return;
     QuennoriaUserViewModel user = *ClientUserData->User;
+    const bool hasOwn = user.AvatarStateData.has_value();
+    if (!hasOwn && SystemManager::IsSteam()) user.AvatarStateData = AccountManager::LastFace();
     int32_t version = 0;
     std::optional<AvatarState> avatar;
     if (user.AvatarStateData) avatar = SerializationHelpers::FromByteArray<AvatarState>(*user.AvatarStateData, &version);
-    if (avatar && version >= VersionManager::AVATAR_VERSION) co_return;
+    if (avatar && hasOwn && version >= VersionManager::AVATAR_VERSION) co_return;
 
     ::Log::Info("{0} Avatar state {1}, version {2}, missing or not up to date", LOG_PREFIX, avatar ? "found" : "", version);
     if (!avatar)

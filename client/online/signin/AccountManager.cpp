@@ -21,7 +21,7 @@
 
 namespace AccountManager {
 
-static constexpr const char* ALIAS_KEY = "playerAlias";
+static constexpr const char *ALIAS_KEY = "playerAlias", *ALIAS_CHANGES_KEY = "playerAliasChanges";
 
 static struct Known {
     bool hasReadUser = false;
@@ -51,11 +51,16 @@ void Forget()
 
 // ---- The player
 
+static std::optional<QuennoriaUserViewModel>& LastUser()
+{
+    if (!std::exchange(known.hasReadUser, true)) known.lastUser = CacheManager::GetCachedUserViewModel();
+    return known.lastUser;
+}
+
 const QuennoriaUserViewModel* UserModel()
 {
     if (Backend().IsAuthenticated()) return UserOfToken();
-    if (!std::exchange(known.hasReadUser, true)) known.lastUser = CacheManager::GetCachedUserViewModel();
-    return known.lastUser ? &*known.lastUser : nullptr;
+    return LastUser() ? &*LastUser() : nullptr;
 }
 
 Guid PlayerAccountId() { return UserOfToken() ? UserOfToken()->QuennoriaId : Guid(); }
@@ -96,8 +101,38 @@ void SetAlias(const std::string& alias)
 {
     if (Preferences::GetText(ALIAS_KEY) == alias) return;
     Preferences::SetText(ALIAS_KEY, alias);
+    Preferences::SetInt(ALIAS_CHANGES_KEY, Preferences::GetInt(ALIAS_CHANGES_KEY) + 1);
     Preferences::Save();
     Backend().LoginAgain();
+}
+
+/// How many of the changes the server of this run had heard of at the last sign-in there.
+static std::string ToldChangesKey() { return Format("{0}Told {1}", ALIAS_CHANGES_KEY, Backend().BackendUri.value().Host); }
+
+static bool HasNewName()
+{
+    const std::string told = ToldChangesKey();
+    return Preferences::Has(told) && Preferences::GetInt(told) != Preferences::GetInt(ALIAS_CHANGES_KEY);
+}
+
+NameOfTicket GetNameOfTicket()
+{
+    return {(HasNewName() ? "" : "\n") + GetFallbackName(), Preferences::GetInt(ALIAS_CHANGES_KEY)};
+}
+
+void OnNameArrived(const NameOfTicket& name)
+{
+    Preferences::SetInt(ToldChangesKey(), name.change);
+    Preferences::Save();
+}
+
+/// Another computer may have given the account another name.
+static void TakeNameOf(const QuennoriaUserViewModel& user)
+{
+    const std::string alias = user.Alias.value_or("");
+    if (!SystemManager::IsSteam() || alias.empty() || alias == Config::playerName.Value() || HasNewName()) return;
+    Preferences::SetText(ALIAS_KEY, alias);
+    Preferences::Save();
 }
 
 std::string GetFallbackName()
@@ -111,13 +146,21 @@ std::string GetFallbackName()
 
 bool HasChosenName() { return GetFallbackName() != Config::playerName.defaultValue; }
 
+const std::optional<std::vector<uint8_t>>& LastFace()
+{
+    static const std::optional<std::vector<uint8_t>> NONE;
+    return LastUser() ? LastUser()->AvatarStateData : NONE;
+}
+
 void CacheUserProfileData(QuennoriaUserViewModel user)
 {
     if (Backend().ClientUserData) Backend().ClientUserData->User = user;
     FollowAccount();
-    known.hasReadUser = true;
-    known.lastUser = user;
-    CacheManager::CacheUserProfileData(user);
+    QuennoriaUserViewModel last = user;
+    if (!last.AvatarStateData && SystemManager::IsSteam()) last.AvatarStateData = LastFace(); // until the account has its own
+    LastUser() = last;
+    CacheManager::CacheUserProfileData(last);
+    if (Backend().BackendUri) TakeNameOf(user);
     UpdateCurrentPlayerData();
     BackendEvents::OnRefreshUser.Raise(user);
 }

@@ -30,6 +30,8 @@ Guid PlayerAccountId();
 const PlayerData* CurrentPlayerData();
 void UpdateCurrentPlayerData();
 const AvatarState* GetAvatarState();
+/// The one that was shown here last, also while a new account has none yet.
+const std::optional<std::vector<uint8_t>>& LastFace();
 /// Here only: the caller tells the server.
 void SetAvatarData(std::vector<uint8_t> avatar);
 
@@ -41,6 +43,14 @@ std::string Alias();
 void SetAlias(const std::string& alias);
 /// The name with which the player signs in, and plays while there is no record.
 std::string GetFallbackName();
+/// The name as a computer's ticket carries it. Behind a line break it is for a new account only: one that is known keeps its own,
+/// unless the player has changed the name here since an earlier sign-in.
+struct NameOfTicket {
+    std::string text;
+    int32_t change = 0; // the last one that it knows of
+};
+NameOfTicket GetNameOfTicket();
+void OnNameArrived(const NameOfTicket& name);
 /// Else the player is called what all are called who have not chosen.
 bool HasChosenName();
 

@@ -3,6 +3,7 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/storage/CacheManager.h"
 #include "client/menus/consent/ServerConsentContainer.h"
+#include "client/menus/records/ScoreManager.h"
 #include "client/online/signin/AccountSecret.h"
 #include "client/online/signin/CredentialStore.h"
 #include "client/online/signin/PlatformStandIn.h"
@@ -91,6 +92,57 @@ TEST_F(SigningIn, ANewNameReachesEverybodyOverTheSameLine)
     EXPECT_EQ(Await(Granted(Other("Bo").GetUserViewModelsByIds({account}))).at(0).Alias, "Adele");
     EXPECT_EQ(CacheManager::GetCachedUserViewModel()->Alias, "Adele");
     EXPECT_EQ(Backend().HubConnection->ConnectionId(), connection);
+}
+
+TEST_F(SigningIn, AnAccountHasOneNameAtAllItsComputers)
+{
+    const fs::path first = options.data, second = first.string() + "-second";
+    const Token tidies([&] { fs::remove_all(first), fs::remove_all(second); });
+    const auto sitDownAt = [&](const fs::path& computer) {
+        Await(Backend().CloseConnection()); // its next sign-in is a real one
+        options.data = computer;
+        Restart();
+        SettingsUtils::HasServerConsent.Set(true);
+    };
+    SignIn("Ada");
+    const Guid account = AccountManager::PlayerAccountId();
+    const std::string secret = ReadFile(SecretFile());
+
+    sitDownAt(second);
+    ReplaceFile(SecretFile(), secret);
+    SignIn("Bo"); // chosen here before the first sign-in, for a match alone
+    EXPECT_EQ(AccountManager::PlayerAccountId(), account);
+    EXPECT_EQ(AccountManager::Alias(), "Ada");
+    EXPECT_EQ(AccountManager::GetFallbackName(), "Ada");
+    Await(Backend().CloseConnection());
+    SignIn("Adele"); // changed offline since then
+    EXPECT_EQ(AccountManager::Alias(), "Adele");
+
+    sitDownAt(first);
+    Login();
+    EXPECT_EQ(AccountManager::Alias(), "Adele");
+    EXPECT_EQ(AccountManager::GetFallbackName(), "Adele");
+}
+
+TEST_F(SigningIn, AtAnotherServerThePlayerKeepsFaceMatchAndRecords)
+{
+    SignIn("Ada");
+    OpenMatch();
+    Leave();
+    ScoreManager::SetTribeScore(TribeData::Type::Zaraz, 900, false);
+    const Guid account = AccountManager::PlayerAccountId();
+    const auto face = AccountManager::UserModel()->AvatarStateData;
+    ASSERT_TRUE(face);
+
+    options.server = "http://localhost:" + line.Address().substr(line.Address().rfind(':') + 1); // another host
+    Restart();
+    SignIn("Ada");
+    EXPECT_NE(AccountManager::PlayerAccountId(), account);
+    EXPECT_TRUE(GameManager::HasSaveGame());
+    EXPECT_EQ(ScoreManager::GetTopScoreAcrossAllTribes(), 900u);
+    EXPECT_EQ(AccountManager::UserModel()->AvatarStateData, face);
+    const auto users = Await(Granted(Other("Bo").GetUserViewModelsByIds({AccountManager::PlayerAccountId()})));
+    EXPECT_EQ(users.at(0).AvatarStateData, face);
 }
 
 TEST_F(SigningIn, ADamagedSecretIsNeverReplacedAndEachHostHasItsOwn)
