@@ -9,6 +9,8 @@
 #include "client/input/InputManager.h"
 #include "client/menus/setup/GameSetupRows.h"
 #include "client/menus/setup/SetupTexts.h"
+#include "client/multiplayer/people/profile/AvatarPopups.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/lists/Rows.h"
@@ -100,7 +102,7 @@ void GameSetupScreen::ClearList()
 void GameSetupScreen::BuildSinglePlayer()
 {
     const bool isCustom = Edited().baseGameMode == GameMode::Custom;
-    AddNameRow();
+    if (UpdateAvatarPopup::ChoosesName() || !QuennoriaBackendAdapter::HasSocialLoginCached()) AddNameRow();
     if (isCustom) {
         AddList(SetupRow::CustomMode);
         AddInfo(&SetupTexts::Mode);

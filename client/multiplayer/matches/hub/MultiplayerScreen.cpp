@@ -21,6 +21,7 @@
 #include "client/multiplayer/matches/rows/MatchmakingGameInfoRow.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
 #include "client/multiplayer/matches/rows/Participants.h"
+#include "client/multiplayer/people/profile/AvatarPopups.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
@@ -164,7 +165,8 @@ void MultiplayerScreen::AddNoGamesRow()
 {
     std::string advice =
         Localization::Get(AccountManager::GetFriendCount() > 0 ? "onlineview.nogames.start" : "onlineview.nogames.first");
-    if (!AccountManager::HasChosenName()) advice = Localization::Get("onlineview.nogames.nameless") + "\n" + advice;
+    if (UpdateAvatarPopup::ChoosesName() && !AccountManager::HasChosenName())
+        advice = Localization::Get("onlineview.nogames.nameless") + "\n" + advice;
     AddInfoRow().GreetAlone(std::move(advice));
 }
 
