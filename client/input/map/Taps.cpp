@@ -9,6 +9,7 @@
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/kit/MapExtensions.h"
+#include "client/ui/text/GameModeUtils.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
@@ -134,7 +135,7 @@ void ClientInteraction::OnPress(Tile* tile)
     lastTileClick = tile;
 }
 
-/// No command tells of it, which is why it happens only where nobody else has to play the match again.
+/// No command tells of it, so it happens only where nobody else plays the match again, as the server does for a highscore.
 static void RouseBunny(GameState& state, Tile& tile)
 {
     const PlayerState* const nature = state.TryGetPlayer(PlayerState::NATURE_PLAYER_ID);
@@ -157,7 +158,8 @@ void ClientInteraction::CountPress(Tile& tile)
     const TileData& data = *tile.Data();
     const PlayerState* const local = Match().LocalPlayer();
     const bool counts = lastTileClick == &tile && !data.IsWater() && !data.unit && local && data.owner == local->Id &&
-                        Match().IsViewing(data.owner) && state.Settings.gameType == GameType::SinglePlayer && !Match().IsReplay();
+                        Match().IsViewing(data.owner) && state.Settings.gameType == GameType::SinglePlayer &&
+                        !GameModeUtils::HighscoreEnabled(state.Settings.baseGameMode) && !Match().IsReplay();
     if (counts && consecutiveClicks++ < KNOCKS) return;
     if (counts && lastClickedFrame != Frame::Number()) RouseBunny(state, tile);
     consecutiveClicks = 0;

@@ -1,6 +1,7 @@
 #include "client/assets/backdrops/SunriseBg.h"
 #include "client/assets/effects/DamageIndicator.h"
 #include "client/assets/effects/TileMark.h"
+#include "client/core/settings/Config.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
@@ -354,12 +355,17 @@ TEST_F(MapTaps, TheSelectionFollowsItsUnitAndEndsWithIt)
 
 TEST_F(MapTaps, TheEighteenthKnockOnOwnLandRousesABunny)
 {
-    for (const auto& [ground, type, rouses] : {std::tuple{"f1", GameType::SinglePlayer, true},
-                                               {"w1", GameType::SinglePlayer, false},
-                                               {"f", GameType::SinglePlayer, false},
-                                               {"f1", GameType::PassAndPlay, false}}) {
+    Config::server = "http://localhost"; // there are highscores
+    const Token without([] { Config::server.reset(); });
+    for (const auto& [ground, type, mode, rouses] :
+         {std::tuple{"f1", GameType::SinglePlayer, GameMode::Sandbox, true},
+          {"w1", GameType::SinglePlayer, GameMode::Sandbox, false},
+          {"f", GameType::SinglePlayer, GameMode::Sandbox, false},
+          {"f1", GameType::PassAndPlay, GameMode::Sandbox, false},
+          {"f1", GameType::SinglePlayer, GameMode::Perfection, false}}) { // the server would refuse its score
         Begin({"f f", std::string("f1/city ") + ground});
         match->Settings.gameType = type;
+        match->Settings.baseGameMode = mode;
         for (int knock = 0; knock < 17; ++knock) Choose(Hand::Mouse, {1, 0});
         EXPECT_FALSE(match->Tile(1, 0).unit);
         Choose(Hand::Mouse, {1, 0});
