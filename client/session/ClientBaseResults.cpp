@@ -62,6 +62,15 @@ Task<ScoreFate> SendAttempt(const ClientBase& session)
                         .Seed = current.Seed});
 }
 
+/// Nor does a highscore belong to one.
+Task<bool> SendScore(GameManager& manager, UploadHighscoresBindingModel entry)
+{
+    if (!manager.backend->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
+    const auto response = co_await manager.backend->UploadHighscoresHttp(entry);
+    if (!response.Success) Log::Error("Failed to upload highscroe, reason: {0}", response.ErrorMessage.value_or(""));
+    co_return response.Success;
+}
+
 } // namespace
 
 bool ClientBase::ShouldUploadHighScore() const
@@ -105,8 +114,10 @@ Task<> ClientBase::UploadHighscore()
         NetworkUtils::ShowLoader(
             Localization::Get(fate == ScoreFate::Listed ? "highscore.uploading.successful" : "weeklychallenge.toolate"), 0,
             NetworkUtils::RESULT_DURATION);
+    else if (pump && fate == ScoreFate::Waiting)
+        ShowRetryUploadHighscorePopup();
     else
-        pump&& fate == ScoreFate::Waiting ? ShowRetryUploadHighscorePopup() : ShowUploadFailedBanner();
+        ShowUploadFailedBanner();
 }
 
 /// Takes all that it needs before its first wait: the player may leave meanwhile.
@@ -116,11 +127,8 @@ Task<bool> ClientBase::SendHighscore()
     if (!server) co_return false;
     const Bytes initial = SerializationHelpers::ToByteArray(*initialGameState, initialGameState->Version);
     const Bytes current = SerializationHelpers::ToByteArray(*currentGameState, currentGameState->Version);
-    if (!server->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
-    const UploadHighscoresBindingModel entry{initial, current};
-    const auto response = co_await server->UploadHighscoresHttp(entry);
-    if (!response.Success) Log::Error("Failed to upload highscroe, reason: {0}", response.ErrorMessage.value_or(""));
-    co_return response.Success;
+    const Task<bool> sending = SendScore(*GameManager::Instance(), {initial, current});
+    co_return co_await sending;
 }
 
 void ClientBase::ShowRetryUploadHighscorePopup()

@@ -239,7 +239,6 @@ static void UpdateFinishedSingleplayerGamesCount()
 {
     const BackendAdapter* const backend = GameManager::Instance()->backend;
     const bool isSignedIn = backend && backend->IsAuthenticated() && backend->ClientUserData->User;
-    if (SystemManager::HasServer() && !isSignedIn) return;
     CacheManager::CacheNumSinglePlayerGames(CacheManager::GetCachedNumSingleplayerGames() + 1);
     if (isSignedIn) ScoreManager::SyncNumSingleplayerGames(backend->ClientUserData->User->NumGames);
 }
@@ -272,7 +271,7 @@ void GameManager::MatchEnded(bool hasWon, const ScoreDetails& scoreDetails, uint
     ResultScreen::Show(hasWon, scoreDetails, winnerId);
     if (!session.IsReplay()) UpdatePersonalBests(state, hasWon, scoreDetails);
     if (session.ShouldUploadHighScore() && !SettingsUtils::HasServerConsentKey())
-        PopupManager::GetServerConsentPopup(&ResultScreen::AnswerServerConsent).Show();
+        ResultScreen::AskToGoOnline();
     else if (session.ShouldUploadHighScore() && CanBeAuthenticated())
         session.UploadHighscore(); // only with the player's consent
     session.EndSession();

@@ -158,7 +158,7 @@ void ResultScreen::Open()
                                &connectionInfoButtonRow->object, &externalConnectionButtonRow->object})
         part->SetActive(false);
     defaultSelectable = currentSelectable = nullptr;
-    isAcceptOurs = false;
+    isAcceptOurs = hasQuestion = false;
     externalLink.clear();
     panel->SetActive(false); // until its first row
     object.SetActive(true);
@@ -220,6 +220,7 @@ Routine ResultScreen::Present(MatchResult result, Guid gameId, bool isReplay, bo
     }
     co_await Delay(static_cast<float>(next - Frame::Time()));
     if (result.stars && !isReplay) TellOfRecords(*result.stars, headerContainer->rectTransform());
+    AskWhatWaits();
 }
 
 void ResultScreen::AddRow(Object& row)
@@ -341,6 +342,7 @@ void ResultScreen::OnButtonUp(Buttons button)
 
 void ResultScreen::ReturnToMenu()
 {
+    if (AskWhatWaits()) return;
     presenting.Stop();
     headerContainer->ClearAllTweens();
     for (const Ref<Object>& row : rows)
@@ -357,10 +359,24 @@ void ResultScreen::RetryUploadHighscore()
     if (session && session->GetGameState() && GameManager::CanBeAuthenticated()) session->UploadHighscore();
 }
 
+void ResultScreen::AskToGoOnline()
+{
+    if (IsShowing()) instance->hasQuestion = true;
+}
+
+bool ResultScreen::AskWhatWaits()
+{
+    if (!std::exchange(hasQuestion, false) || SettingsUtils::HasServerConsentKey()) return false;
+    PopupManager::GetServerConsentPopup(&ResultScreen::AnswerServerConsent).Show();
+    return true;
+}
+
 Task<> ResultScreen::AnswerServerConsent(bool approves)
 {
-    co_await ServerConsentContainer::SetHasServerConsentAndLogin(approves, false);
-    if (approves && IsShowing()) RetryUploadHighscore();
+    const Task<> signIn = ServerConsentContainer::SetHasServerConsentAndLogin(approves, false);
+    ClientBase* const session = GameManager::Client();
+    if (approves && IsShowing() && session && session->GetGameState()) session->UploadHighscore(); // it waits for the sign-in
+    co_await signIn;
 }
 
 void ResultScreen::ShowConnectionInfo()

@@ -49,7 +49,9 @@ public:
     static void Hide();
     static bool IsShowing() { return instance && instance->object.IsActiveInTree(); }
 
-    /// Stores the answer; after a yes it signs in and sends the score that waited for it.
+    /// Whether the score may go to the server: when the account has been counted up, or the player wants to go on before.
+    static void AskToGoOnline();
+    /// Stores the answer; after a yes it signs in and sends the score, also if the player goes on meanwhile.
     static Task<> AnswerServerConsent(bool approves);
 
     /// Null until a button has appeared.
@@ -78,6 +80,7 @@ private:
     void OnButtonUp(Buttons button);
     void OnSettingsUpdated(SettingsType type);
     void ReturnToMenu();
+    bool AskWhatWaits();
     void AskForServerConsent();
     void ShowConnectionInfo();
     Task<> FixLogin();
@@ -87,6 +90,7 @@ private:
     Ref<TopScoreAndRankView> weeklyChallengeRankBadge;
     bool isAcceptOurs = false; // it went down while nothing lay over the result
     bool wasMinimised = false;
+    bool hasQuestion = false;            // whether to go online
     std::optional<UIDeepLinkData> wayOn; // to the highscores or the tournaments
     std::string externalLink;            // the page of a tournament's match
     Task<> presenting;

@@ -249,9 +249,13 @@ TEST_F(Result, EscapeDeniesTheConsentAndItsButtonAsksAgain)
     UseServer();
     Open();
     End();
-    Run(1);
-    Strike(Key::Escape);
+    Run(3);
+    EXPECT_FALSE(PopupManager::PopupShowing()) << "first the account is counted up";
+    EXPECT_EQ(CacheManager::GetCachedNumSingleplayerGames(), 1) << "also without an account";
     Run(7);
+    ASSERT_TRUE(PopupManager::PopupShowing());
+    Strike(Key::Escape);
+    Run(1);
     EXPECT_TRUE(SettingsUtils::HasServerConsentKey());
     EXPECT_THAT(server->asked, testing::IsEmpty());
 
@@ -269,6 +273,24 @@ TEST_F(Result, EscapeDeniesTheConsentAndItsButtonAsksAgain)
     EXPECT_GT(server->logins, 0);
     EXPECT_FALSE(ResultScreen::instance->serverConsentButtonRow->object.IsActive());
     EXPECT_THAT(server->asked, testing::Contains("upload_highscores"));
+}
+
+TEST_F(Result, WhoLeavesEarlyIsAskedAndTheScoreIsSentWhileTheyGoOn)
+{
+    UseServer();
+    server->Answer("upload_highscores", ResponseViewModel());
+    Open();
+    End();
+    Run(1);
+    Strike(Key::Return);
+    Run(1);
+    ASSERT_TRUE(PopupManager::PopupShowing());
+    ASSERT_FALSE(IsLeft());
+    Strike(Key::Return);
+    Strike(Key::Return);
+    EXPECT_TRUE(IsLeft());
+    OpenMatch();
+    RunUntil([&] { return testing::Matches(testing::Contains("upload_highscores"))(server->asked); });
 }
 
 TEST_F(Result, WhoLeavesEarlyHearsNoMoreOfIt)
