@@ -122,11 +122,11 @@ Task<> HudScreen::AnnounceTurn()
     const GameState* const state = GameManager::GetGameState();
     if (!state || state->CurrentTurn == 0 || state->Settings.gameType != GameType::SinglePlayer) co_return;
     const int64_t limit = state->Settings.rules.TurnLimit, remaining = limit - state->CurrentTurn;
-    const std::string yours = Localization::Get("world.turn.your");
     if (limit < 1)
-        NotificationManager::ShowCenterNotification(Format("{0}!", yours), {}, 1);
+        NotificationManager::ShowCenterNotification(Localization::Get("world.turn.your.unlimited"), {}, 1);
     else if (remaining > 0)
-        NotificationManager::ShowCenterNotification(yours, Localization::Get("world.turn.remaining", remaining), 1);
+        NotificationManager::ShowCenterNotification(Localization::Get("world.turn.your"),
+                                                    Localization::Get("world.turn.remaining", remaining), 1);
     else
         NotificationManager::ShowCenterNotification(Localization::Get("world.turn.last"), {}, 1);
 }

@@ -11,6 +11,7 @@
 #include "client/ui/screens/Visit.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
+#include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Template.h"
@@ -51,7 +52,7 @@ void LadderDetailsTimeline::Update()
 void LadderPlacementRow::SetData(const LadderPlacementViewModel& placement)
 {
     StatsRowView& row = *object.Get<StatsRowView>();
-    const std::string name = PlainName(placement.DisplayName);
+    const std::string name = PlainName(PlayerDataExtensions::NameOrNone(placement.DisplayName.value_or("")));
     StatsRowController::LayoutLabelAndText(
         row, placement.Placement == NOT_PLACED ? Format(" - {0}", name) : Format("{0}. {1}", placement.Placement, name),
         Format("{0}", placement.Score), LadderManager::IsOwn(placement));

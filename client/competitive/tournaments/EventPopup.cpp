@@ -4,6 +4,7 @@
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "logic/model/bytes/VersionManager.h"
@@ -77,7 +78,7 @@ void EventPopup::ShowStep(NextStep step, bool closesPopup)
 
 std::string EventPopup::InfoLine(std::string_view key, const std::string& value)
 {
-    return Format("{0}: {1}\n", Localization::Get(key), value);
+    return Localization::Get("common.labelled", Localization::Get(key), value) + '\n';
 }
 
 std::string EventPopup::LinkToOverview()

@@ -52,7 +52,7 @@ void SetTopScoreAndRank(TopScoreAndRankView& view, int32_t score, int32_t rank, 
                          avatar, state, clickableRank, true);
 }
 
-std::string FloatAsPercent(float fraction) { return Format("{0}%", std::lrint(fraction * 100)); }
+std::string FloatAsPercent(float fraction) { return LocalizationUtils::FormatPercent(std::lrint(fraction * 100)); }
 
 void ShowRankInfoPopup()
 {

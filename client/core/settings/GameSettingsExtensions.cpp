@@ -1,8 +1,9 @@
 #include "client/core/settings/GameSettingsExtensions.h"
 
+#include "client/core/seams/IMatchNames.h"
+#include "client/core/seams/Seam.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/Paths.h"
-#include "logic/mapgen/QuenLanguage.h"
 #include "stage/system/Files.h"
 
 std::string_view GameSettingsExtensions::GetSettingsNameFromModes(GameType type, GameMode mode)
@@ -33,9 +34,8 @@ bool GameSettingsExtensions::TryLoadFromDisk(GameSettings& settings, GameType ty
     settings = saved ? std::move(*saved) : GameSettings();
     if (saved)
         settings.SoftReset();
-    else {
+    else
         settings.ApplyGameTypeDefaults(type);
-        settings.gameName = QuenLanguage::MakeGameName();
-    }
+    settings.gameName = Seam<IMatchNames>::Get().MakeMatchName(false);
     return saved.has_value();
 }

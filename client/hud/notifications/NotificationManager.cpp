@@ -2,6 +2,7 @@
 
 #include "client/core/app/GameManager.h"
 #include "client/core/events/BackendEvents.h"
+#include "client/core/events/LocalizationEvents.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/TopAlert.h"
@@ -65,6 +66,7 @@ void NotificationManager::Init()
                  if (IsOwnTurnToCome()) UpdateIngameAlert();
              })
         .Forget();
+    LocalizationEvents::OnLocalizationUpdated.Add(*this, &NotificationManager::OnLanguageChanged);
     UpdateVisibility();
 }
 
@@ -238,7 +240,8 @@ void NotificationManager::UpdateIngameAlert()
                                 cut == name ? name : Format("{0}..", cut)),
               0, true);
     } else if (local && !name.empty() && PlayerExtensions::KnowsPlayer(*local, player->Id))
-        Alert(Localization::Get("world.turn.waiting", name));
+        Alert(Localization::Get("world.turn.waiting.tribe", name,
+                                ClientPlayerExtensions::GetLocalizedTribeName(*player, *GameManager::GetGameState())));
     else
         Alert(Localization::Get("world.turn.waiting.unknown"));
 }
@@ -247,6 +250,11 @@ void NotificationManager::UpdatePlayerStatus()
 {
     const ClientBase* const client = GameManager::Client();
     if (client && client->ActionManager() && client->CurrentGameId() != Guid()) UpdateIngameAlert();
+}
+
+void NotificationManager::OnLanguageChanged()
+{
+    if (topAlert->Showing() && FindAwaitedPlayer()) UpdateIngameAlert();
 }
 
 void NotificationManager::SetSilenceAlerts(bool silenced)

@@ -100,6 +100,7 @@ public:
 private:
     static bool Reaches(const PlayerState* receiver);
     void UpdatePlayerStatus();
+    void OnLanguageChanged();
     NotificationBase& TakeCard(const std::string& id, const Template& from);
     void GiveBack(NotificationBase& card);
     float GetBaseYPosition() const;

@@ -20,8 +20,8 @@ std::string OpinionTexts::GetOpinionTextFromValue(float value, bool knowPlayer)
                                             : "diplomacy.relation.indifferent";
     const Color full = value > 0 ? ColorConstants::green : ColorConstants::red;
     const Color color = std::abs(value) >= 1 ? full : Mix(ColorConstants::yellow, full, std::abs(value));
-    return Format("{0}: <color=#{1}>{2}", Localization::Get("diplomacy.relation.title"), ColorUtil::ColorToHex(color),
-                  Localization::Get(key));
+    return Localization::Get("common.labelled", Localization::Get("diplomacy.relation.title"),
+                             Format("<color=#{0}>{1}", ColorUtil::ColorToHex(color), Localization::Get(key)));
 }
 
 std::string OpinionTexts::GetLocalizedTopReasons(const std::vector<std::pair<OpinionManager::Type, float>>& reasons,

@@ -14,6 +14,7 @@ std::string RulerName(const PlayerState& player)
     const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player.Id);
     const std::string name =
         data ? PlayerDataExtensions::GetPresentableName(*data)
-             : RichTextExtension::Plain(StringUtils::Truncate(player.UserName, PlayerDataExtensions::DISPLAY_USERNAME_LENGTH));
+             : RichTextExtension::Plain(StringUtils::Truncate(PlayerDataExtensions::NameOrNone(player.UserName),
+                                                              PlayerDataExtensions::DISPLAY_USERNAME_LENGTH));
     return player.AutoPlay ? Format("{0} ({1})", name, Localization::Get("gamestatus.ruled.bot")) : name;
 }

@@ -44,7 +44,7 @@ std::string ScoreContainer::GetCaption(float score, int32_t bestScore)
     if (bestScore < 0) return caption;
     const int32_t lead = static_cast<int32_t>(score) - bestScore, tenths = (std::abs(lead) + 50) / 100;
     const std::string amount =
-        std::abs(lead) < 1000 ? std::to_string(std::abs(lead)) : Format("{0}.{1}k", tenths / 10, tenths % 10);
+        std::abs(lead) < 1000 ? std::to_string(std::abs(lead)) : LocalizationUtils::FormatTenths(tenths) + 'k';
     return Format(lead > 0 ? "{0} (<color=#00cc33>+{1}</color>)" : lead == 0 ? "{0} (+{1})" : "{0} (-{1})", caption, amount);
 }
 

@@ -6,6 +6,7 @@
 #include "client/session/ClientBase.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/model/GameState.h"
 
 std::string TurnTimerContainer::FormatTimeSpanToString(TimeSpan span)
@@ -14,7 +15,9 @@ std::string TurnTimerContainer::FormatTimeSpanToString(TimeSpan span)
     const double total = std::max(span.TotalSeconds(), 0.0);
     const auto seconds = static_cast<int64_t>(total);
     const auto clock = [](int64_t large, int64_t small) { return Format("{0}:{1}{2}", large, small / 10, small % 10); };
-    if (total > DAY) return Format("{0} {1}", seconds / DAY, Localization::Get(seconds < 2 * DAY ? "date.day" : "date.days"));
+    if (total > DAY)
+        return LocalizationUtils::JoinAmount(std::to_string(seconds / DAY),
+                                             Localization::Get(seconds < 2 * DAY ? "date.day" : "date.days"));
     return total > HOUR ? clock(seconds / HOUR % 24, seconds / 60 % 60) : clock(seconds / 60 % 60, seconds % 60);
 }
 

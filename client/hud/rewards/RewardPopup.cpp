@@ -29,18 +29,20 @@ constexpr std::string_view STAR_BADGE = "<sprite=\"badge_plus1star\" index=0>";
 void DressRewardButton(UIRoundButton& button, CityReward reward, const PlayerState& player)
 {
     const GameState& state = *GameManager::GetGameState();
+    std::string name;
     if (reward == CityReward::SuperUnit) {
         const GameLogicData& rules = state.GetGameLogicData();
         const UnitData& giant = *rules.GetOverride(rules.TryGetData(UnitData::Type::Giant), rules.TryGetData(player.tribe));
         button.SetSprite(nullptr);
         button.SetUnitRenderer(&UIUtils::GetUIUnitRenderer(giant, player, player.GetVisualSkin()));
+        name = Localization::GetSkinned(player.GetVisualSkin(), giant.displayName());
     } else {
         button.SetUnitRenderer(nullptr);
         button.SetSprite(UIIconData::Get().GetSprite(EnumText(reward)));
+        const std::string key = CityRewardData::GetRewardName(reward);
+        name = reward == CityReward::Park ? Localization::Get(key, CityRewardData::PARK_SCORE) : Localization::Get(key);
     }
-    const std::string key = CityRewardData::GetRewardName(reward);
-    button.SetText(LocalizationUtils::CapitalizeString(
-        reward == CityReward::Park ? Localization::Get(key, CityRewardData::PARK_SCORE) : Localization::Get(key)));
+    button.SetText(LocalizationUtils::CapitalizeString(name));
     button.ShowStarsRewardBadge(CityRewardData::GetRewardProductionModifier(reward, state) > 0);
 }
 
@@ -54,18 +56,18 @@ void RewardPopup::Init()
 
 // ---- What it offers
 
-void RewardPopup::SetData(const PlayerState& playerState, const TileData& tile, std::vector<CityReward> rewards, PopupType type,
-                          bool isReplay)
+void RewardPopup::SetData(const PlayerState& playerState, const TileData& tile, std::vector<CityReward> rewards,
+                          PopupType popupType, bool isReplay)
 {
     town = tile.coordinates;
-    const std::string name = RichTextExtension::Plain(tile.improvement->name);
+    townName = RichTextExtension::Plain(tile.improvement->name);
+    townLevel = tile.improvement->level;
+    type = popupType;
     if (type == PopupType::Infiltrate) {
         SetHeader(Localization::Get("world.infiltrate.header"));
-        SetDescription(Localization::Get("world.infiltrate.text", name));
-    } else {
-        SetHeader(Localization::Get("world.reward.levelup", name));
-        SetDescription(Localization::Get("wcontroller.building.upgrade.reward", name, tile.improvement->level, STAR_BADGE));
-    }
+        SetDescription(Localization::Get("world.infiltrate.text", townName));
+    } else
+        SetHeader(Localization::Get("world.reward.levelup", townName));
     ShowTown(playerState, tile);
     SetRewards(playerState, std::move(rewards), isReplay);
     OnDataSet.Raise(*this);
@@ -90,6 +92,7 @@ void RewardPopup::ShowTown(const PlayerState& player, const TileData& tile)
 void RewardPopup::SetRewards(const PlayerState& playerState, std::vector<CityReward> rewards, bool isReplay)
 {
     cityRewards = std::move(rewards);
+    if (type == PopupType::CityLevelUp) DescribeGrowth();
     for (const Ref<UIRoundButton>& button : rewardButtonsList) button->SetActive(false);
     for (size_t i = 0; i < cityRewards.size(); ++i) {
         UIRoundButton& button = i < rewardButtonsList.size() ? *rewardButtonsList[i] : GetRoundButton();
@@ -98,6 +101,14 @@ void RewardPopup::SetRewards(const PlayerState& playerState, std::vector<CityRew
         button.cnvsGrp->SetInteractive(!isReplay);
         button.cnvsGrp->SetCatchesPointer(!isReplay);
     }
+}
+
+/// The explorer of the first steps comes unasked.
+void RewardPopup::DescribeGrowth()
+{
+    const bool isAsked = cityRewards != std::vector{CityReward::TutorialExplorer};
+    SetDescription(Localization::Get(isAsked ? "wcontroller.building.upgrade.reward" : "wcontroller.building.upgrade.explorer",
+                                     townName, townLevel, STAR_BADGE));
 }
 
 UIRoundButton& RewardPopup::GetRoundButton()

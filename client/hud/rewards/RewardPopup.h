@@ -42,6 +42,7 @@ public:
     Control* GetStandardDefault() override;
 
 private:
+    void DescribeGrowth();
     UIRoundButton& GetRoundButton();
     void ShowTown(const PlayerState& player, const TileData& tile);
     void OnRewardButtonClicked(int id, const Pointer* pointer);
@@ -49,5 +50,8 @@ private:
     std::vector<Ref<UIRoundButton>> rewardButtonsList; // a button's id is its place here
     std::vector<CityReward> cityRewards;
     WorldCoordinates town;
+    std::string townName;
+    int32_t townLevel = 0;
+    PopupType type = PopupType::CityLevelUp;
     Ref<Object> townPicture;
 };

@@ -15,7 +15,10 @@ static NewsDataAdapter adapter;
 static Task<bool> loading;
 static bool haveCome = false; // else the adapter has at most the copy
 
-static void FollowLanguage(const Languages& language) { ApplyLanguageFilter(language.code); }
+static void FollowLanguage(const Languages& language)
+{
+    ApplyLanguageFilter(Localization::LanguageCodeEnsureFullCultural(language.code));
+}
 
 static Task<bool> LoadNewsInternal()
 {

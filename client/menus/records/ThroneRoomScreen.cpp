@@ -13,6 +13,7 @@
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/QuennoriaDataManager.h"
 #include "stage/core/Template.h"
@@ -109,7 +110,8 @@ bool ThroneRoomScreen::FillRecords()
     const std::vector<TribeAndInteger> ratings = ListRecords(&ScoreManager::TryGetTribeRating);
     ClearRows(*ratingsList);
     for (const auto [tribe, rating] : ratings)
-        StatsRowController::LayoutTribeAndText(AddRow(*ratingsList), tribe, SkinType::Default, Format("{0}%", rating), false);
+        StatsRowController::LayoutTribeAndText(AddRow(*ratingsList), tribe, SkinType::Default,
+                                               LocalizationUtils::FormatPercent(rating), false);
     for (const Ref<Object>& part : ratingRelatedObjects) part->SetActive(!ratings.empty());
 
     const bool hasRecords = !scores.empty() || !ratings.empty();

@@ -109,7 +109,8 @@ void MatchResult::AddPerfectionRows(const ScoreDetails& score)
     add("endscreen.cities", score.cityScore, DescribeCounts("endscreen.citiescount", score.cityInfoParams));
     add("endscreen.monuments&temples", score.cultureScore, DescribeCounts("endscreen.culture", score.cultureInfoParams));
     if (!header.isWeeklyChallenge)
-        add("endscreen.bonus", score.difficultyBonus, Format("{0}%", std::lrint((score.difficultyBonusMultiplier + 1) * 100)));
+        add("endscreen.bonus", score.difficultyBonus,
+            LocalizationUtils::FormatPercent(std::lrint((score.difficultyBonusMultiplier + 1) * 100)));
     add("endscreen.finalscore", score.TotalScoreIncludingBonus(), {});
     rows.back().isTotal = true;
 }
@@ -117,7 +118,7 @@ void MatchResult::AddPerfectionRows(const ScoreDetails& score)
 void MatchResult::AddDominationRows(const GameState& state, const PlayerState& player, bool hasWon)
 {
     const auto add = [this](std::string_view key, int32_t value, std::string info) {
-        rows.push_back({Localization::Get(key), value, std::move(info), "{0}%"});
+        rows.push_back({Localization::Get(key), value, std::move(info), Localization::Get("common.percent")});
     };
     const PlayerRating rating = PlayerExtensions::GetRating(player, state, hasWon);
     add("endscreen.speedskills", rating.timeScore,

@@ -35,6 +35,7 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/GameModeUtils.h"
+#include "client/ui/text/PlainName.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/widgets/Stars.h"
@@ -53,7 +54,7 @@ constexpr float FIRST_ROW_DELAY = 0.2f, ROW_TIME = 0.6f, STARS_TIME = 1.2f, FADI
 std::string NameInResult(const PlayerState& player)
 {
     const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player.Id);
-    return data ? PlayerDataExtensions::GetPresentableName(*data) : RichTextExtension::Plain(player.UserName);
+    return data ? PlayerDataExtensions::GetPresentableName(*data) : PlainName(PlayerDataExtensions::NameOrNone(player.UserName));
 }
 
 std::optional<UIDeepLinkData> WayOnFrom(const GameState& state, bool highscoreEnabled)

@@ -1,7 +1,8 @@
 #include "client/menus/setup/GameSetupRows.h"
 
+#include "client/core/seams/IMatchNames.h"
+#include "client/core/seams/Seam.h"
 #include "client/ui/text/StringUtils.h"
-#include "logic/mapgen/QuenLanguage.h"
 
 void GameSetupNameRow::SetName(std::string name)
 {
@@ -33,7 +34,7 @@ void GameSetupGameNameRow::UpdateGameName()
 {
     constexpr int FIRST_CRAZY_NAME = 50;
     gameNameChanges = std::min(gameNameChanges + 1, FIRST_CRAZY_NAME);
-    SetGameName(QuenLanguage::MakeGameName(gameNameChanges == FIRST_CRAZY_NAME));
+    SetGameName(Seam<IMatchNames>::Get().MakeMatchName(gameNameChanges == FIRST_CRAZY_NAME));
     if (OnValueChanged) OnValueChanged(value);
 }
 

@@ -21,6 +21,7 @@
 #include "client/ui/screens/OffFocusPath.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/PlayerNames.h"
 #include "logic/model/GameSettings.h"
 #include "stage/core/Template.h"
 
@@ -169,7 +170,7 @@ void GameSetupScreen::AddNameRow()
 {
     nameRow = nameRowPrefab->Make(*verticalList).Get<GameSetupNameRow>();
     nameRow->SetHeaderKey("gamesettings.yourname");
-    nameRow->SetName(AccountManager::GetFallbackName());
+    nameRow->SetName(PlayerDataExtensions::NameOrNone(AccountManager::GetFallbackName()));
     nameRow->inputDoneCallback = [](const std::string& name) {
         Log::Verbose("Name changed: {0}", name);
         AccountManager::SetAlias(name);

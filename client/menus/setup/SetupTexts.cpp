@@ -63,7 +63,7 @@ std::string SetupTexts::Matchmaking(const GameSettings& settings)
 {
     std::string text;
     const auto add = [&](std::string_view key, const auto&... arguments) {
-        AppendPart(text, ", ", Localization::Get(key, arguments...));
+        AppendPart(text, LanguageUtils::CommaWithSpace(), Localization::Get(key, arguments...));
     };
     if (settings.rulesGameMode != GameMode::None) add("gamesettings.info.matchmaking.gamemode", ModeTitleOf(settings));
     if (settings.opponentCount != 0) add("tribepicker.players", settings.opponentCount + 1);

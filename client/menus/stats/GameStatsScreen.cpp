@@ -93,7 +93,7 @@ std::string GameStatsScreen::PrepareGameInfo(const GameState& state)
     std::string text = Format("{0}\n{1}\n", Localization::Get("gameinfo.turn", state.CurrentTurn),
                               Localization::Get("gameinfo.gameversion", state.Version));
     if (settings.gameType == GameType::SinglePlayer)
-        text += Format("{0}: {1}\n", Localization::Get("gamesettings.difficulty"), DifficultyOf(settings));
+        text += Localization::Get("common.labelled", Localization::Get("gamesettings.difficulty"), DifficultyOf(settings)) + '\n';
     if (settings.rulesGameMode == GameMode::Perfection) {
         const float bonus = ScoreSheet::GetDifficultyBonusMultiplier(settings.difficulty, state.PlayerCount() - 1, state.Version);
         text += Localization::Get("gamesettings.info.difficulty.bonus", static_cast<int32_t>(std::nearbyint((bonus + 1) * 100))) +
@@ -139,7 +139,7 @@ void GameStatsScreen::PopulateStatsList(const GameState& state, const PlayerStat
     };
     for (size_t place = 0; const auto& [key, percent, line] : parts)
         StatsRowController::LayoutLabelAndTextAndSubtext(GetStatsRow(*statsList, place++), Localization::Get(key),
-                                                         Format("{0}%", percent), line, false);
+                                                         LocalizationUtils::FormatPercent(std::lrint(percent)), line, false);
 }
 
 /// A player keeps the row, which moves with the rank.
@@ -196,7 +196,7 @@ std::string GameStatsScreen::GetDescription(const PlayerState& player, int32_t c
     const std::string ruler =
         isStranger ? Localization::Get("gamestatus.unknown.ruler") : Localization::Get("gamestatus.ruled", userName);
     if (!isAlive) return ruler;
-    return Format("{0}, {1}", ruler,
+    return Format("{0}{1}{2}", ruler, LanguageUtils::CommaWithSpace(),
                   state.Settings.rulesGameMode == GameMode::Might
                       ? Localization::Get("gamestatus.score", LocalizationUtils::FormatNumber(player.score))
                       : Localization::Get(cityCount > 1 ? "gamestatus.cities" : "gamestatus.city", cityCount));

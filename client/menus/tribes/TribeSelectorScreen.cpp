@@ -26,6 +26,7 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/PlayerNames.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/data/QuennoriaDataManager.h"
 #include "logic/match/GameStateUtils.h"
@@ -293,7 +294,8 @@ PlayerData* TribeSelectorScreen::CurrentSeat() const
 
 void TribeSelectorScreen::ShowSeatName()
 {
-    if (const PlayerData* const seat = CurrentSeat()) gameSetupNameRow->SetName(seat->GetNameInternal());
+    if (const PlayerData* const seat = CurrentSeat())
+        gameSetupNameRow->SetName(PlayerDataExtensions::NameOrNone(seat->GetNameInternal()));
 }
 
 void TribeSelectorScreen::PickForSeat(TribeData::Type tribe, SkinType skin)

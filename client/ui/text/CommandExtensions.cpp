@@ -3,6 +3,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/hud/actionbar/tips/TechUtils.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/commands/BuildCommand.h"
 #include "logic/commands/ResearchCommand.h"
 #include "logic/commands/UnitCommand.h"
@@ -43,8 +44,9 @@ std::string DescribeBuilding(const ImprovementData* improvement)
         sum.population += reward.population;
         sum.currency += reward.currency;
     }
-    if (sum.population > 0) text += ", " + Localization::Get("action.info.reward.population");
-    if (sum.currency > 0) text += ", " + Localization::Get("action.info.reward.resources", sum.currency);
+    if (sum.population > 0) text += LanguageUtils::CommaWithSpace() + Localization::Get("action.info.reward.population");
+    if (sum.currency > 0)
+        text += LanguageUtils::CommaWithSpace() + Localization::Get("action.info.reward.resources", sum.currency);
     return text;
 }
 

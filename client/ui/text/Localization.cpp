@@ -4,10 +4,12 @@
 #include "base/Log.h"
 #include "client/assets/SeasonManager.h"
 #include "client/core/events/LocalizationEvents.h"
+#include "client/core/seams/Seam.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/ui/text/LongLanguage.h"
+#include "client/ui/text/MatchNames.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/text/VavezodLanguage.h"
 #include "logic/data/SkinData.h"
@@ -33,6 +35,7 @@ struct Library {
     Languages selectedLanguage = Localization::FALLBACK_LANGUAGE;
     std::string shownCode{Localization::LANG_CODE_DEFAULT};
     bool initialized = false;
+    Token matchNames;
 } library;
 
 const std::vector<std::filesystem::path>& Sources()
@@ -201,6 +204,8 @@ void Localization::Init()
         if (language.code == "ar")
             throw std::runtime_error("Excluded language enabled: " + language.code); // no screen is mirrored
     SettingsUtils::OnStored.Add(&FollowLanguageSetting);
+    static MatchNames matchNames;
+    library.matchNames = Seam<IMatchNames>::Plug(matchNames);
     library.initialized = true;
 }
 

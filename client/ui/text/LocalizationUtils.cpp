@@ -5,6 +5,7 @@
 #include "client/ui/text/StringUtils.h"
 
 #include <unicode/datefmt.h>
+#include <unicode/numberformatter.h>
 #include <unicode/timezone.h>
 
 #include <cmath>
@@ -24,6 +25,25 @@ std::string WriteDate(DateTime date, const char* skeleton, bool isLocal)
     icu::UnicodeString written;
     std::string text;
     return format->format(static_cast<double>(date.UnixSeconds()) * 1000, written).toUTF8String(text);
+}
+
+/// Some counters ask in every frame, so the writers are kept until the language changes.
+std::string WriteNumber(double number, int decimals)
+{
+    using namespace icu::number;
+    static std::string culture;
+    static LocalizedNumberFormatter writers[2]; // by decimals
+    UErrorCode status = U_ZERO_ERROR;
+    if (const std::string current = Localization::GetCultureInfo(); culture != current) {
+        culture = current;
+        for (const int places : {0, 1})
+            writers[places] = NumberFormatter::withLocale(icu::Locale::forLanguageTag(current, status))
+                                  .grouping(UNUM_GROUPING_ON_ALIGNED)
+                                  .precision(Precision::fixedFraction(places))
+                                  .roundingMode(UNUM_ROUND_HALFUP);
+    }
+    std::string text;
+    return writers[decimals].formatDouble(number, status).toString(status).toUTF8String(text);
 }
 
 std::string WriteDay(DateTime date)
@@ -50,6 +70,11 @@ std::string LocalizationUtils::GetPrettyList(const std::vector<std::string>& val
     return list;
 }
 
+std::string LocalizationUtils::JoinAmount(std::string_view amount, std::string_view unit)
+{
+    return Localization::Get("common.amount", amount, unit);
+}
+
 std::string LocalizationUtils::GetTimeString(TimeSpan span, std::string& unit)
 {
     const auto count = [&unit](double total, const char* one, const char* several) {
@@ -67,7 +92,7 @@ std::string LocalizationUtils::GetTimeString(TimeSpan span)
 {
     std::string unit;
     const std::string amount = GetTimeString(span, unit);
-    return Format("{0} {1}", amount, unit);
+    return JoinAmount(amount, unit);
 }
 
 std::string LocalizationUtils::GetTimeString(DateTime time) { return GetTimeString(Clock::UtcNow() - time); }
@@ -76,7 +101,7 @@ std::string LocalizationUtils::GetTimeStringHours(TimeSpan span)
 {
     const auto minutes = static_cast<int64_t>(span.TotalMinutes());
     const int64_t hours = minutes / 60 + (minutes % 60 > 30);
-    return Format("{0} {1}", hours, Localization::Get(hours == 1 ? "date.hour" : "date.hours"));
+    return JoinAmount(std::to_string(hours), Localization::Get(hours == 1 ? "date.hour" : "date.hours"));
 }
 
 std::string LocalizationUtils::GetShortTimeString(TimeSpan span)
@@ -104,9 +129,11 @@ std::string LocalizationUtils::CapitalizeAndEndSentence(std::string_view text)
     return Localization::Get("stringtools.sentence", CapitalizeString(text));
 }
 
-std::string LocalizationUtils::FormatNumber(int32_t number) { return Format("{0:N0}", number); }
-std::string LocalizationUtils::FormatNumber(uint32_t number) { return Format("{0:N0}", number); }
-std::string LocalizationUtils::FormatNumber(float number) { return Format("{0:N0}", std::llround(number)); }
+std::string LocalizationUtils::FormatNumber(int32_t number) { return WriteNumber(number, 0); }
+std::string LocalizationUtils::FormatNumber(uint32_t number) { return WriteNumber(number, 0); }
+std::string LocalizationUtils::FormatNumber(float number) { return WriteNumber(static_cast<double>(std::llround(number)), 0); }
+std::string LocalizationUtils::FormatTenths(int32_t tenths) { return WriteNumber(tenths / 10.0, 1); }
+std::string LocalizationUtils::FormatPercent(int64_t number) { return Localization::Get("common.percent", number); }
 
 std::string LocalizationUtils::AddOrdinal(int32_t number)
 {

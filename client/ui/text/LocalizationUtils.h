@@ -10,6 +10,9 @@ namespace LocalizationUtils {
 /// "a, b and c"
 std::string GetPrettyList(const std::vector<std::string>& values);
 
+/// "2 stars": a number and the word for what it counts, on one line.
+std::string JoinAmount(std::string_view amount, std::string_view unit);
+
 /// In the largest unit that it exceeds, so exactly one day is "24 hours".
 std::string GetTimeString(TimeSpan span);
 /// Only the amount; the unit comes apart.
@@ -28,10 +31,14 @@ std::string GetCountdownString(DateTime date);
 std::string CapitalizeString(std::string_view text);
 std::string CapitalizeAndEndSentence(std::string_view text);
 
-/// "1,234,567" in every language. Halves are rounded away from zero.
+/// "1,234,567", "1.234.567": as the player's language writes it. Halves are rounded away from zero.
 std::string FormatNumber(int32_t number);
 std::string FormatNumber(uint32_t number);
 std::string FormatNumber(float number);
+/// 25 is "2.5" or "2,5".
+std::string FormatTenths(int32_t tenths);
+/// "50%", with a blank where the language wants one.
+std::string FormatPercent(int64_t number);
 /// "1st", "112th"
 std::string AddOrdinal(int32_t number);
 

@@ -2,6 +2,7 @@
 
 #include "backend/client/names/QuenUsernameGenerator.h"
 #include "base/EnumCache.h"
+#include "client/core/settings/Config.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
@@ -10,9 +11,14 @@
 #include "logic/model/GameState.h"
 #include "logic/model/players/PlayerData.h"
 
+std::string PlayerDataExtensions::NameOrNone(std::string_view name)
+{
+    return name == Config::playerName.defaultValue ? Localization::Get("name.none") : std::string(name);
+}
+
 std::string PlayerDataExtensions::GetPresentableName(const PlayerData& player, size_t maxLength)
 {
-    std::string name = player.GetNameInternal();
+    std::string name = NameOrNone(player.GetNameInternal());
     const Platform own = QuennoriaBackendAdapter::GetCurrentPlatform();
     if (player.type != PlayerData::Type::Bot && player.type != PlayerData::Type::Local)
         name = QuenUsernameGenerator::ScrambleIfNeeded(name, own, player.profile.platform);

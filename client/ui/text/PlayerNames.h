@@ -13,6 +13,9 @@ namespace PlayerDataExtensions {
 
 inline constexpr size_t DISPLAY_USERNAME_LENGTH = 25;
 
+/// Who has chosen no name is "Anonymous" for the server and for everybody else's game; here the player's language says it.
+std::string NameOrNone(std::string_view name);
+
 /// A player's name as it may be shown: not too long, without tags, and made up where the platforms demand it.
 std::string GetPresentableName(const PlayerData& player, size_t maxLength = DISPLAY_USERNAME_LENGTH);
 

@@ -1,6 +1,7 @@
 #include "client/ui/text/ResourceUtils.h"
 
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/data/ImprovementData.h"
 
 static constexpr const char* NO_WALLET_NAME = "None";
@@ -27,7 +28,8 @@ std::string ResourceUtils::PluralizeKey(std::string_view key, int32_t amount)
 std::string ResourceUtils::GetResourceEntryText(WalletType type, int32_t amount)
 {
     const std::string key = GetName(type);
-    return Format("{0} {1}", amount, key == NO_WALLET_NAME ? key : Localization::Get(PluralizeKey(key, amount)));
+    return LocalizationUtils::JoinAmount(std::to_string(amount),
+                                         key == NO_WALLET_NAME ? key : Localization::Get(PluralizeKey(key, amount)));
 }
 
 std::string ResourceUtils::GetResourceEntryText(const std::vector<Rewards>& rewards)
@@ -38,7 +40,7 @@ std::string ResourceUtils::GetResourceEntryText(const std::vector<Rewards>& rewa
                                            {WalletType::Population, reward.population},
                                            {WalletType::Score, reward.score}}) {
             if (amount < 1) continue;
-            text += (text.empty() ? "" : ", ") + GetResourceEntryText(type, amount);
+            text += (text.empty() ? "" : LanguageUtils::CommaWithSpace()) + GetResourceEntryText(type, amount);
             break;
         }
     return text;

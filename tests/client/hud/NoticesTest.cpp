@@ -4,6 +4,7 @@
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
 #include "client/ui/kit/UISprites.h"
+#include "client/ui/text/PlayerNames.h"
 #include "tests/client/hud/HudTest.h"
 
 #include <random>
@@ -140,7 +141,12 @@ TEST_F(NoticesTest, TheLineNamesOnlyThoseWhomTheViewerHasMet)
     EXPECT_EQ(AlertText(), Localization::Get("world.turn.waiting.unknown"));
     Match().GetPlayer(1).knownPlayers.push_back(2);
     Notices::UpdateIngameAlert();
-    EXPECT_EQ(AlertText(), Localization::Get("world.turn.waiting", Match().GetPlayer(2).GetNameInternal()));
+    for (const char* const language : {"en", "de-DE"}) { // it changes where it stands
+        SettingsUtils::Language.Set(language);
+        const PlayerState& awaited = Match().GetPlayer(2);
+        EXPECT_EQ(AlertText(), Localization::Get("world.turn.waiting.tribe", awaited.GetNameInternal(),
+                                                 ClientPlayerExtensions::GetLocalizedTribeName(awaited, Match())));
+    }
     Notices::SetSilenceAlerts(true);
     Notices::Alert("Unheard");
     EXPECT_NE(AlertText(), "Unheard");

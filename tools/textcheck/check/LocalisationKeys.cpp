@@ -35,7 +35,6 @@ std::set<std::string> LocalisationKeys(const GameLogicData& data)
     for (const auto& [skin, _] : data.skinData) {
         keys.insert(SkinTypeExtensions::GetSkinNameKey());
         keys.insert(SkinTypeExtensions::GetLocalizationKey(skin));
-        keys.insert(SkinTypeExtensions::GetLocalizationDescriptionKey(skin));
     }
     for (const std::string_view key : {"unit.names.santa", "building.names.lighthouse.north", "building.names.lighthouse.east",
                                        "building.names.lighthouse.south", "building.names.lighthouse.west"})

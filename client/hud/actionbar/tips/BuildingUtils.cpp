@@ -173,7 +173,9 @@ struct BuildingStory {
     {
         constexpr Ability UNTOLD[] = {Ability::Expand, Ability::Consumed, Ability::Network, Ability::Picky, Ability::Discrete};
         for (const Ability ability : data.improvementAbilities)
-            if (!std::ranges::count(UNTOLD, ability))
+            if (ability == Ability::Patina && Growth(true).empty())
+                Say("building.ability.Patina.plain", Name(&data), data.growthRate);
+            else if (!std::ranges::count(UNTOLD, ability))
                 Say(Format("building.ability.{0}", ability), Name(&data), data.growthRate, Growth(true));
     }
 

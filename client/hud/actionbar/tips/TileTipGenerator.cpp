@@ -73,9 +73,8 @@ struct TileAdvice {
         std::string text;
         if (isCity)
             text = ForCity(unitData, unit);
-        else if (data.work > 0)
-            text = Sentence("tooltip.tile.produces", ResourceUtils::GetResourceEntryText(
-                                                         WalletType::Currency, TileDataExtensions::CalculateWork(tile, game)));
+        else if (const int32_t earned = data.work > 0 ? TileDataExtensions::CalculateWork(tile, game) : 0; earned > 0)
+            text = Sentence("tooltip.tile.produces", ResourceUtils::GetResourceEntryText(WalletType::Currency, earned));
         if (data.type() == Type::IceBank)
             text += isGrown
                         ? Sentence("tooltip.tile.level.max")

@@ -53,7 +53,8 @@ std::string PrepareGameInfo(const GameSummaryViewModel& summary, const GameState
 {
     std::string text = Format("<link=GAME_INFO_ID>{0}</link>\n", Localization::Get("gameinfo.id", summary.GameId));
     const auto add = [&](std::string_view key, const auto& value) { text += Localization::Get(key, value) + '\n'; };
-    if (version != -1) text += Format("{0}: {1}\n", Localization::Get("mplayerstats.gameversion"), version);
+    if (version != -1)
+        text += Localization::Get("common.labelled", Localization::Get("mplayerstats.gameversion"), version) + '\n';
     if (summary.DateLastEndTurn) add("gameinfo.lastmove", LocalizationUtils::GetTimeString(*summary.DateLastEndTurn));
     if (summary.DateLastCommand) add("gameinfo.updated", LocalizationUtils::GetTimeString(*summary.DateLastCommand));
     add("gameinfo.turn", state.CurrentTurn);

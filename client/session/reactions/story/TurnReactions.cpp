@@ -90,7 +90,7 @@ private:
         const int64_t limit = state.Settings.rules.TurnLimit, left = limit - state.CurrentTurn;
         std::string header = Localization::Get("world.turn.your"), message;
         if (limit < 1)
-            header += "!";
+            header = Localization::Get("world.turn.your.unlimited");
         else if (left <= 0)
             header = Localization::Get("world.turn.last");
         else

@@ -116,6 +116,36 @@ TEST_F(TextTest, ARefusalGivesItsReasonInThePlayersLanguage)
     }
 }
 
+TEST_F(ClientTest, EachLanguageHasItsOwnNumbersAndJoints)
+{
+    const struct {
+        const char *code, *number, *tenths, *percent, *labelled, *amount, *list;
+    } cases[] = {
+        {"en", "12,345,678", "1,234.5", "50%", "x: y", "3 days", "a, b and c"},
+        {"de-DE", "12.345.678", "1.234,5", "50%", "x: y", "3 Tage", "a, b und c"},
+        {"fr-FR", "12\u202F345\u202F678", "1\u202F234,5", "50\u202F%", "x\u202F: y", "3 jours", "a, b et c"},
+        {"it-IT", "12.345.678", "1.234,5", "50%", "x: y", "3 giorni", "a, b e c"},
+        {"es-MX", "12,345,678", "1,234.5", "50%", "x: y", "3 días", "a, b y c"},
+        {"pt-BR", "12.345.678", "1.234,5", "50%", "x: y", "3 dias", "a, b e c"},
+        {"ru", "12\u00A0345\u00A0678", "1\u00A0234,5", "50%", "x: y", "3\u00A0дн.", "a, b и c"},
+        {"ja", "12,345,678", "1,234.5", "50%", "x: y", "3\u00A0日", "a、bとc"},
+        {"ko", "12,345,678", "1,234.5", "50%", "x: y", "3일", "a, b하고 c"},
+        {"lang-el", "12,345,678", "1,234.5", "50%", "x: y", nullptr, nullptr},
+    };
+    Localization::Init();
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.code);
+        SettingsUtils::Language.Set(expected.code);
+        EXPECT_EQ(LocalizationUtils::FormatNumber(12345678), expected.number);
+        EXPECT_EQ(LocalizationUtils::FormatTenths(12345), expected.tenths);
+        EXPECT_EQ(LocalizationUtils::FormatPercent(50), expected.percent);
+        EXPECT_EQ(Localization::Get("common.labelled", "x", "y"), expected.labelled);
+        if (!expected.amount) continue;
+        EXPECT_EQ(LocalizationUtils::GetTimeString(TimeSpan::FromDays(3)), expected.amount);
+        EXPECT_EQ(LocalizationUtils::GetPrettyList({"a", "b", "c"}), expected.list);
+    }
+}
+
 TEST_F(TextTest, FindsTheNearestLanguage)
 {
     const std::array<const char*, 3> cases[] = {{"ja-JP", "ja", "ja-JP"}, {"pt-PT", "en", "en-US"}, {"8", "es-MX", "es-MX"},
