@@ -16,6 +16,7 @@
 #include "client/session/reactions/story/EndMatchReaction.h"
 #include "logic/commands/CommandTriggerUtils.h"
 #include "logic/engine/ActionBase.h"
+#include "logic/engine/CommandEvents.h"
 #include "logic/model/GameState.h"
 #include "stage/core/Frame.h"
 
@@ -147,6 +148,7 @@ void ClientActionManager::ExecuteNextCommand()
 
     session.SetLastSeenCommand(LastSeenCommand);
     RequestUpdate();
+    CommandEvents::CommandExecuted(*command);
     GameEvents::OnCommandExecuted.Raise();
 }
 

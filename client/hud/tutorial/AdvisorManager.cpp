@@ -31,6 +31,7 @@
 #include "logic/commands/ResearchCommand.h"
 #include "logic/commands/TrainCommand.h"
 #include "logic/data/GameLogicData.h"
+#include "logic/engine/CommandEvents.h"
 #include "logic/model/GameState.h"
 #include "logic/queries/PlayerExtensions.h"
 
@@ -118,7 +119,8 @@ void AdvisorManager::StartListening()
         heard.push_back(event->Add(*this, [this] { RestartChecker(); }));
     for (Event<>* const event : {&GameEvents::OnStartedProcessing, &GameEvents::OnTurnEnded, &GameEvents::OnSessionEnded})
         heard.push_back(event->Add(*this, [this] { PauseChecker(); }));
-    heard.push_back(GameEvents::OnCommandExecuted.Add(*this, [this] { OnCommandExecuted(); }));
+    heard.push_back(
+        CommandEvents::OnCommandExecuted.Add(*this, [this](const CommandBase& command) { OnCommandExecuted(command); }));
     heard.push_back(UIEvents::OnQuickActionsOpen.Add(*this, [this](WorldCoordinates tile, bool open) { MakeRoom(tile, open); }));
     heard.push_back(InputEvents::OnUnitSelected.Add(*this, [this](const Unit* unit) { // it may go where the bubble is
         MakeRoom(unit->State()->coordinates, true);
@@ -196,10 +198,8 @@ bool AdvisorManager::CanShowSuggestionForCommand(const CommandBase& command) con
 
 // ---- What the player knows
 
-void AdvisorManager::OnCommandExecuted()
+void AdvisorManager::OnCommandExecuted(const CommandBase& command)
 {
-    const GameState& state = *GameManager::GetGameState();
-    const CommandBase& command = *state.CommandStack.at(state.CurrentCommand - 1u);
     if (GameManager::IsPlayerLocal(command.PlayerId)) CompleteSuggestion(command.GetCommandType());
 }
 

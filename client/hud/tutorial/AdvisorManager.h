@@ -51,7 +51,7 @@ private:
     void CheckSuggestions();
     std::shared_ptr<CommandBase> AskForMove();
     bool CanShowSuggestionForCommand(const CommandBase& command) const;
-    void OnCommandExecuted();
+    void OnCommandExecuted(const CommandBase& command);
     void CompleteSuggestion(CommandType type);
     void MakeRoom(WorldCoordinates coordinates, bool open);
     void ShowAgain();
