@@ -105,7 +105,8 @@ template<class T, class F> constexpr void ForEachField(T& record, F&& visit)
     FIELDS<std::remove_const_t<T>>([&](const auto&... field) { (visit(field, record.*field.member), ...); });
 }
 
-// The preprocessor can count, but not repeat: FIELDS_3(a, b, c) is FIELDS_1(a), FIELDS_2(b, c).
+// The preprocessor can count, but not repeat: FIELDS_3(a, b, c) is FIELDS_1(a), FIELDS_2(b, c). 32 fields are the
+// most: a longer list fails as "invalid use of" its first member, until the two lists and the lines below know its length.
 #define FIELDS_LIST(...)                                                                                                         \
     FIELDS_COUNTED(__VA_ARGS__, 32, 31, 30, 29, 28, 27, 26, 25, 24, 23, 22, 21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 9,   \
                    8, 7, 6, 5, 4, 3, 2, 1)                                                                                       \

@@ -3,7 +3,7 @@
 #include "logic/data/Definition.h"
 #include "logic/data/UnitAbility.h"
 
-class GameState;
+struct GameState;
 struct PlayerState;
 struct TerrainData;
 
