@@ -9,8 +9,8 @@
 
 std::optional<std::string> RulesFolder::LoadGameLogicData(int32_t version)
 {
-    if (std::optional<std::string> text = ReadFile(std::to_string(version) + ".json")) return text;
-    if (version < 1 || version >= VersionManager::GAME_LOGIC_DATA_VERSION) return std::nullopt;
+    if (version < 1 || version > VersionManager::GAME_LOGIC_DATA_VERSION) return std::nullopt;
+    if (version == VersionManager::GAME_LOGIC_DATA_VERSION) return ReadFile("newest.json");
     std::optional<std::string> text = LoadGameLogicData(version + 1);
     const std::optional<std::string> patch = ReadFile(std::to_string(version) + ".patch.json");
     if (!text || !patch) return text;

@@ -4,8 +4,8 @@
 
 #include <filesystem>
 
-/// The texts of the rules in a folder, for programs without a client and for tests: 22.json is data version 22, avatars.json the
-/// catalogue of faces.
+/// The texts of the rules in a folder, for programs without a client and for tests: newest.json is the newest data version,
+/// avatars.json the catalogue of faces.
 ///
 /// An older version is the next newer one, changed by its patch if there is one: 19.patch.json says what is different from version
 /// 20, as a JSON merge patch.

@@ -38,12 +38,16 @@ public:
         Pushed pushed;
         for (MatchRunner runner(match.current); match.current.CurrentPlayer() != 1 && pushed.size() < most;) {
             const std::shared_ptr<CommandBase> command = runner.ChooseCommand();
-            pushed.push_back({CommandBase::ToByteArray(*command, 111), static_cast<int32_t>(match.current.CommandStack.size())});
+            pushed.push_back({CommandBase::ToByteArray(*command, VersionManager::GAME_VERSION),
+                              static_cast<int32_t>(match.current.CommandStack.size())});
             runner.Run(command);
         }
         return pushed;
     }
-    std::vector<uint8_t> StateBytes() const { return SerializationHelpers::ToByteArray(match.current, 111); }
+    std::vector<uint8_t> StateBytes() const
+    {
+        return SerializationHelpers::ToByteArray(match.current, VersionManager::GAME_VERSION);
+    }
 
     PendingResponse<ResponseViewModel> SendCommand(SendCommandBindingModel model) override
     {
@@ -96,7 +100,7 @@ private:
         do co_await NextFrame();
         while (isSlow);
         GameViewModel game;
-        game.InitialGameStateData = SerializationHelpers::ToByteArray(match.initial, 111);
+        game.InitialGameStateData = SerializationHelpers::ToByteArray(match.initial, VersionManager::GAME_VERSION);
         game.CurrentGameStateData = StateBytes();
         HttpResponseMessage response{200};
         if (refuses)

@@ -20,7 +20,7 @@ namespace {
 constexpr std::string_view USAGE =
     R"(rulescheck [text …] [--tables] [--tree] [--keys] [--reverse]
 
-Reads texts of rules, such as assets/rules/22.json or assets/rules/avatars.json, and says what is wrong with them.
+Reads texts of rules, such as assets/rules/newest.json or assets/rules/avatars.json, and says what is wrong with them.
 Without a text it reads everything that players get: each data version from assets/rules, the newest first, and the catalogue of
 faces. What is wrong with several texts is said once.
 
@@ -31,6 +31,7 @@ faces. What is wrong with several texts is said once.
 )";
 
 constexpr std::string_view PLAYERS_FOLDER = "assets/rules";
+constexpr std::string_view NEWEST = "newest.json";
 constexpr std::string_view ENGLISH = "assets/texts/en/rules.json";
 
 struct Text {
@@ -78,7 +79,7 @@ std::vector<std::string> MissingTexts(const GameLogicData& rules)
     return lines;
 }
 
-/// A text is called after its data version: 22.json, or 19.patch.json for what makes version 19 of the next one.
+/// A text is called after its data version: 19.patch.json is what makes version 19 of the next one.
 std::unique_ptr<Text> OpenText(const std::filesystem::path& path)
 {
     const std::string name = path.filename().string();
@@ -91,7 +92,7 @@ std::unique_ptr<Text> OpenText(const std::filesystem::path& path)
     if (name.starts_with("avatars"))
         text->content = rules.LoadAvatarData(VersionManager::AVATAR_DATA_VERSION);
     else {
-        text->version = std::atoi(name.c_str());
+        text->version = name == NEWEST ? VersionManager::GAME_LOGIC_DATA_VERSION : std::atoi(name.c_str());
         text->content = rules.LoadGameLogicData(*text->version);
     }
     return text;
@@ -101,9 +102,10 @@ Texts OpenAllForPlayers()
 {
     const std::filesystem::path folder = PLAYERS_FOLDER;
     Texts texts;
+    texts.push_back(OpenText(folder / NEWEST));
     const int32_t oldest = VersionManager::GetGameLogicDataVersionFromGameVersion(VersionManager::MIN_SUPPORTED_GAME_VERSION);
-    for (int32_t version = VersionManager::GAME_LOGIC_DATA_VERSION; version >= oldest; --version)
-        texts.push_back(OpenText(folder / (std::to_string(version) + ".json")));
+    for (int32_t version = VersionManager::GAME_LOGIC_DATA_VERSION - 1; version >= oldest; --version)
+        texts.push_back(OpenText(folder / (std::to_string(version) + ".patch.json")));
     texts.push_back(OpenText(folder / "avatars.json"));
     return texts;
 }

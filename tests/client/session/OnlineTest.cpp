@@ -242,7 +242,7 @@ TEST_F(OnlineTest, AResignedMatchIsWatchedAsAReplayThatNothingDisturbs)
     RunUntil([] { return Session().IsRecap(); });
     EXPECT_EQ(Match().CurrentCommand, 1);
     const size_t count = Match().CommandStack.size();
-    Session().ReceivePush({{CommandBase::ToByteArray(*EndOfTurn(), 111), static_cast<int32_t>(count)}});
+    Session().ReceivePush({{CommandBase::ToByteArray(*EndOfTurn(), VersionManager::GAME_VERSION), static_cast<int32_t>(count)}});
     Session().SendCommand(EndOfTurn());
     EXPECT_EQ(Match().CommandStack.size(), count);
 

@@ -37,11 +37,11 @@ TEST_F(PumpTest, AndEverySeekAgreeWithThePlainRules)
     Manager();
     show = [](const ActionBase&, Completion onComplete) { onComplete(); };
     SubtractiveRandom random(1);
-    for (const char* version : {"98", "105", "111"})
+    for (const int32_t version : {98, 105, VersionManager::GAME_VERSION})
         for (const bool hasKeyFrames : {false, true}) {
             SCOPED_TRACE(Format("version {0}, key frames {1}", version, hasKeyFrames));
             std::vector<std::string> words{"5",       "--players", "3",         "--size",         "11",
-                                           "--turns", "16",        "--welcome", "--game-version", version};
+                                           "--turns", "16",        "--welcome", "--game-version", std::to_string(version)};
             if (hasKeyFrames) words.insert(words.end(), {"--people", "2"});
             const PreparedMatch match = PreparedMatch::Make(words);
             const Played played(match.initial);

@@ -58,7 +58,7 @@ TEST_F(SavesTest, ANewMatchTakesThePlaceOfTheOldOneOnlyWhenItStands)
     settings.opponentCount = 1;
     LocalClient session;
 
-    const std::vector<uint8_t> noMatch{111, 0, 0, 0, 1, 2, 3};
+    const std::vector<uint8_t> noMatch{VersionManager::GAME_VERSION, 0, 0, 0, 1, 2, 3};
     EXPECT_EQ(session.CreateSession(noMatch, Guid::New()), CreateSessionResult::FailedCreate);
     GameManager::SetStartingTribe(TribeData::Type(999));
     EXPECT_EQ(Await(session.CreateSession(settings, Guid::New())), CreateSessionResult::FailedCreate);
@@ -264,7 +264,8 @@ TEST_F(SavesTest, ANewerCopyFromAnotherDeviceIsPlayedOn)
 {
     OpenMatch();
     const Guid id = Session().CurrentGameId();
-    ClientBase::SaveLocalGameData(id, {}, false, DiskSerializationHelpers::ToLZ4CompressedByteArray(MakeSave(), 111), true);
+    ClientBase::SaveLocalGameData(
+        id, {}, false, DiskSerializationHelpers::ToLZ4CompressedByteArray(MakeSave(), VersionManager::GAME_VERSION), true);
     const auto& changed = GameManager::GetSyncedLocalGameDataManager().OnLocalGameChanged;
     changed.Raise({SyncedGame::Kind::PassAndPlay, Guid::New()});
     EXPECT_EQ(Match().CurrentTurn, 0u);
@@ -277,7 +278,7 @@ TEST_F(SavesTest, WhatIsNoMatchIsRefusedAndLeftAlone)
     const struct {
         const char* name;
         std::function<void(LocalGameData&)> change;
-        int32_t version = 111;
+        int32_t version = VersionManager::GAME_VERSION;
         ErrorCode code = ErrorCode::GameStateDeserializationFailed;
     } cases[] = {
         {"no map", [](LocalGameData& save) { save.currentGameState.Map = MapData(); }},
@@ -285,7 +286,7 @@ TEST_F(SavesTest, WhatIsNoMatchIsRefusedAndLeftAlone)
         {"two seeds", [](LocalGameData& save) { ++save.initialGameState.Seed; }},
         {"beyond the list", [](LocalGameData& save) { ++save.currentGameState.CurrentCommand; }},
         {"too old", [](LocalGameData&) {}, 50, ErrorCode::GameVersionTooOld},
-        {"too new", [](LocalGameData&) {}, 112, ErrorCode::UnsupportedOpenVersion},
+        {"too new", [](LocalGameData&) {}, VersionManager::GAME_VERSION + 1, ErrorCode::UnsupportedOpenVersion},
     };
     LocalClient session;
     const Guid id = Guid::New();
@@ -306,7 +307,8 @@ TEST_F(SavesTest, ADamagedOneEndsAsAPopupOrPlaysOn)
 {
     OpenMatch();
     const Guid id = Session().CurrentGameId();
-    const std::vector<uint8_t> plain = SerializationHelpers::ToByteArray(MakeSave(), 111), packed = LZ4Pickler::Pickle(plain);
+    const std::vector<uint8_t> plain = SerializationHelpers::ToByteArray(MakeSave(), VersionManager::GAME_VERSION),
+                               packed = LZ4Pickler::Pickle(plain);
     Damage damage(1);
     int played = 0;
     for (int i = 0; i < 2000; ++i) {

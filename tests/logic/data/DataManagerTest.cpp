@@ -87,14 +87,14 @@ TEST(RulesFolder, AnOlderVersionIsTheNextNewerOnePatched)
 {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("rules-" + Guid::New().ToString());
     std::filesystem::create_directory(folder);
-    std::ofstream(folder / "22.json") << R"({"unitData": {"rider": {"idx": 3, "cost": 3}, "giant": {"idx": 12}}})";
+    std::ofstream(folder / "newest.json") << R"({"unitData": {"rider": {"idx": 3, "cost": 3}, "giant": {"idx": 12}}})";
     std::ofstream(folder / "19.patch.json") << R"({"unitData": {"rider": {"cost": 4}}})";
     std::ofstream(folder / "16.patch.json") << R"({"unitData": {"giant": null}})";
     RulesFolder rules(folder);
-    EXPECT_EQ(rules.LoadGameLogicData(20), rules.LoadGameLogicData(22));
+    EXPECT_EQ(rules.LoadGameLogicData(20), rules.LoadGameLogicData(VersionManager::GAME_LOGIC_DATA_VERSION));
     EXPECT_EQ(rules.LoadGameLogicData(17), R"({"unitData":{"rider":{"idx":3,"cost":4},"giant":{"idx":12}}})");
     EXPECT_EQ(rules.LoadGameLogicData(1), R"({"unitData":{"rider":{"idx":3,"cost":4}}})");
-    EXPECT_EQ(rules.LoadGameLogicData(23), std::nullopt);
+    EXPECT_EQ(rules.LoadGameLogicData(VersionManager::GAME_LOGIC_DATA_VERSION + 1), std::nullopt);
     EXPECT_EQ(rules.LoadGameLogicData(-1), std::nullopt);
     EXPECT_EQ(rules.LoadAvatarData(1), std::nullopt);
     std::filesystem::remove_all(folder);

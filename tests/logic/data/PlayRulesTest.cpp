@@ -11,7 +11,9 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-std::vector<std::string> Check(const std::string& text, int32_t version = 22)
+constexpr int32_t NEWEST = VersionManager::GAME_LOGIC_DATA_VERSION;
+
+std::vector<std::string> Check(const std::string& text, int32_t version = NEWEST)
 {
     GameLogicData data;
     std::vector<TextFault> faults;
@@ -97,32 +99,33 @@ TEST(PlayRules, FindEachFaultAndNothingElse)
          "improvementData port: it stays, and its rewards have currency"},
         {R"({"improvementData": {"canal": {"cost": 0}}})", "improvementData canal: it costs nothing and can be repeated"},
     };
-    EXPECT_THAT(Check(Patched(22, "{}")), IsEmpty());
+    EXPECT_THAT(Check(Patched(NEWEST, "{}")), IsEmpty());
     for (const auto& [patch, complaint] : cases)
-        EXPECT_THAT(Check(Patched(22, patch)), ElementsAre(StartsWith(complaint))) << patch;
+        EXPECT_THAT(Check(Patched(NEWEST, patch)), ElementsAre(StartsWith(complaint))) << patch;
 }
 
 /// Whatever else names it misses it, too.
 TEST(PlayRules, FindAMissingResource)
 {
-    EXPECT_THAT(Check(Patched(22, R"({"resourceData": {"game": null}})")),
+    EXPECT_THAT(Check(Patched(NEWEST, R"({"resourceData": {"game": null}})")),
                 testing::Contains(StartsWith("resourceData game: it is missing")));
 }
 
 TEST(PlayRules, FindCirclesOfMoney)
 {
     // Woods that grow for what clearing them pays.
-    EXPECT_THAT(Check(Patched(22, R"({"improvementData": {"clearforest": {"rewards": [{"currency": 7}]}}})")),
+    EXPECT_THAT(Check(Patched(NEWEST, R"({"improvementData": {"clearforest": {"rewards": [{"currency": 7}]}}})")),
                 testing::UnorderedElementsAre(StartsWith("improvementData clearforest: it leads back"),
                                               StartsWith("improvementData growforest: it leads back")));
     // What changes nothing can be done for ever.
-    EXPECT_THAT(Check(Patched(22, R"({"improvementData": {"clearforest": {"creates": []}}})")),
+    EXPECT_THAT(Check(Patched(NEWEST, R"({"improvementData": {"clearforest": {"creates": []}}})")),
                 ElementsAre(StartsWith("improvementData clearforest: it leads back")));
 }
 
 TEST(PlayRules, OlderVersionsKeepToWhatTheirRulesKnow)
 {
-    for (int32_t version = 9; version <= 22; ++version) EXPECT_THAT(Check(Patched(version, "{}"), version), IsEmpty()) << version;
+    for (int32_t version = 9; version <= NEWEST; ++version)
+        EXPECT_THAT(Check(Patched(version, "{}"), version), IsEmpty()) << version;
     const std::tuple<int32_t, const char*, const char*> cases[] = {
         {19, R"({"unitData": {"crab": {"unitAbilities": ["autoflood"]}}})", "unitData crab: it has autoflood"},
         {16, R"({"techData": {"sailing": {"unitUnlocks": ["ship", "scoutship"]}}})",

@@ -20,14 +20,15 @@ template<class Root> std::vector<std::string> Check(const std::string& text, boo
     std::vector<std::string> lines;
     std::vector<RulesComplaint> complaints;
     if constexpr (std::same_as<Root, GameLogicData>)
-        complaints = CheckRules({data, faults, 22, isForPlayers});
+        complaints = CheckRules({data, faults, VersionManager::GAME_LOGIC_DATA_VERSION, isForPlayers});
     else
         complaints = CheckAvatars({data, faults, isForPlayers});
     for (const RulesComplaint& complaint : complaints) lines.push_back(complaint.ToString());
     return lines;
 }
 
-const Json SMALL_RULES = Json::parse(*RulesFolder("tests/support/rules").LoadGameLogicData(22));
+const Json SMALL_RULES =
+    Json::parse(*RulesFolder("tests/support/rules").LoadGameLogicData(VersionManager::GAME_LOGIC_DATA_VERSION));
 const Json SMALL_AVATARS = Json::parse(*RulesFolder("tests/support/rules").LoadAvatarData(1));
 
 std::string Patched(Json text, const Json& patch)

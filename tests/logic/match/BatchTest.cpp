@@ -38,6 +38,10 @@ struct Batch : ::testing::Test {
             return error.what();
         }
     }
+    static std::string Refusal(std::string_view why)
+    {
+        return Format("Could not perform command in game with version {0}, error {1}", VersionManager::GAME_VERSION, why);
+    }
 };
 
 TEST_F(Batch, EndsWhenAPersonIsToMove)
@@ -61,8 +65,8 @@ TEST_F(Batch, StopsAtARefusal)
     const std::vector<uint8_t> before = SerializationHelpers::ToByteArray(match, match.Version);
     const CommandResult result = GameStateUtils::PerformCommands(match, {std::make_shared<EndTurnCommand>(2)}, executed, events);
     EXPECT_FALSE(result.Success);
-    EXPECT_EQ(ErrorOf(result), "Could not perform command in game with version 111, error Player 2 played an invalid command "
-                               "EndTurnCommand (PlayerId: 2) with error Player mismatch");
+    EXPECT_EQ(ErrorOf(result),
+              Refusal("Player 2 played an invalid command EndTurnCommand (PlayerId: 2) with error Player mismatch"));
     EXPECT_EQ(SerializationHelpers::ToByteArray(match, match.Version), before);
     EXPECT_THAT(executed, IsEmpty());
 }
@@ -103,7 +107,7 @@ TEST_F(Batch, ThrowsNothing)
     match.AddPendingCommandTrigger({.playerId = 2, .type = static_cast<CommandTriggerType>(9)}); // nobody knows an answer
     const CommandResult result = GameStateUtils::PerformCommands(match, {std::make_shared<EndTurnCommand>(1)}, executed, events);
     EXPECT_FALSE(result.Success);
-    EXPECT_EQ(ErrorOf(result), "Could not perform command in game with version 111, error Not implemented");
+    EXPECT_EQ(ErrorOf(result), Refusal("Not implemented"));
     EXPECT_THAT(executed, IsEmpty());
 }
 

@@ -27,7 +27,7 @@ TEST(AvatarBytes, AreABlockOfTenNumbers)
 {
     const AvatarState avatar = Face({{12, 5}, {13, 0}, {19, 7}, {31, 0}, {38, 2}});
     ByteWriter writer;
-    avatar.Serialize(writer, 111);
+    avatar.Serialize(writer, VersionManager::AVATAR_VERSION);
     std::vector<int32_t> numbers;
     for (ByteReader reader(writer.Bytes()); reader.Left();) numbers.push_back(reader.Read<int32_t>());
     EXPECT_THAT(numbers, testing::ElementsAre(40, 12, 5, 13, 0, 19, 7, 31, 0, 38, 2));
@@ -41,7 +41,7 @@ TEST(AvatarBytes, ABlockMayBeLongerButNeverWrong)
         for (int32_t i = 1; i <= 15; ++i) writer.Write<int32_t>(i);
         ByteReader reader(writer.Bytes());
         AvatarState avatar;
-        avatar.Deserialize(reader, 111);
+        avatar.Deserialize(reader, VersionManager::AVATAR_VERSION);
         EXPECT_EQ(avatar.layer4, (AvatarPartState{static_cast<AvatarPart::Type>(9), 10}));
         return reader.Left();
     };
@@ -80,7 +80,7 @@ TEST_F(Avatars, ProfilesOfOneDeviceAreNumberedByTheirPlaces)
     ASSERT_EQ(profiles.players.size(), 16u);
     profiles.players[2].id = Guid::New();
     profiles.players[2].name = "Ilo";
-    const std::vector<uint8_t> bytes = SerializationHelpers::ToByteArray(profiles, 111);
+    const std::vector<uint8_t> bytes = SerializationHelpers::ToByteArray(profiles, VersionManager::AVATAR_VERSION);
     const auto read = SerializationHelpers::FromByteArray<HotseatProfilesState>(bytes);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->players[2].id.ToString(), "00000002-0001-0000-0000-000000000000");

@@ -95,8 +95,8 @@ TEST(Versions, ChooseTheRulesData)
         EXPECT_EQ(VersionManager::GetGameLogicDataVersionFromGameVersion(game), data) << game;
     EXPECT_TRUE(VersionManager::IsGameVersionTooOld(50));
     EXPECT_TRUE(VersionManager::IsGameVersionSupported(51));
-    EXPECT_FALSE(VersionManager::IsGameVersionSupported(112));
-    EXPECT_FALSE(VersionManager::IsGameVersionTooOld(112));
+    EXPECT_FALSE(VersionManager::IsGameVersionSupported(VersionManager::GAME_VERSION + 1));
+    EXPECT_FALSE(VersionManager::IsGameVersionTooOld(VersionManager::GAME_VERSION + 1));
 }
 
 TEST(Versions, ReleasesCompareByNumber)

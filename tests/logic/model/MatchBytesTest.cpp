@@ -106,7 +106,7 @@ TEST_F(MatchBytes, AreAsManyAsTheVersionHas)
          {{51, 82}, {70, 98}, {86, 102}, {98, 103}}},
     };
     for (const Case& c : cases)
-        for (int32_t version = 51; version <= 111; ++version)
+        for (int32_t version = 51; version <= VersionManager::GAME_VERSION; ++version)
             EXPECT_EQ(c.sizeAt(version), std::prev(c.sizes.upper_bound(version))->second) << c.name << " at " << version;
 }
 
@@ -217,7 +217,7 @@ TEST_F(MatchBytes, AreRefusedWhenTheyMakeNoSense)
 TEST_F(MatchBytes, HoldAsManyCommandsAsTheirCountCanSay)
 {
     GameState match;
-    match.Version = 111;
+    match.Version = VersionManager::GAME_VERSION;
     match.CommandStack.assign(65535, std::make_shared<EndTurnCommand>(1));
     EXPECT_EQ(Read(Bytes(match))->CommandStack.size(), 65535u);
     match.CommandStack.push_back(match.CommandStack[0]);
@@ -295,7 +295,7 @@ TEST(Summary, IsReadPastWhatIsNew)
     for (GamePlayerSummary& line : summary.PlayerSummaries) line.QuennoriaId = Guid();
     summary.PlayerSummaries[1].UserName = "Zoe";
     summary.IsAutoSkipEnabled = true;
-    std::vector<uint8_t> bytes = SerializationHelpers::ToByteArray(summary, 111);
+    std::vector<uint8_t> bytes = SerializationHelpers::ToByteArray(summary, VersionManager::GAME_VERSION);
     const size_t length = bytes.size() - 8;
     const auto readWithLength = [&](int64_t blockLength) {
         const auto written = static_cast<int32_t>(blockLength);

@@ -144,7 +144,8 @@ TEST(UnitState, OfAnUnknownKindCanDoNothing)
     match.Map.tiles[0].unit->type = static_cast<UnitData::Type>(999);
     LogRecorder log(Logger::LoggingLevel::Warning);
     const GameState read = match.Copy();
-    EXPECT_THAT(log.lines, ElementsAre("Error: Could not find unitData for 999 in version 111"));
+    EXPECT_THAT(log.lines,
+                ElementsAre(Format("Error: Could not find unitData for 999 in version {0}", VersionManager::GAME_VERSION)));
     EXPECT_EQ(read.Map.tiles[0].unit->GetUnitData().movement, 0);
     EXPECT_EQ(read.Map.tiles[0].unit->GetFullCost(read), 0);
 }

@@ -28,7 +28,7 @@ constexpr int32_t SIZE = 11;
 
 TestMatch MakeRandomMatch(Dice& dice)
 {
-    TestMatch match(Fields(SIZE), dice.Pick({55, 69, 82, 83, 84, 94, 95, 98, 99, 104, 105, 111}));
+    TestMatch match(Fields(SIZE), dice.Pick({55, 69, 82, 83, 84, 94, 95, 98, 99, 104, 105, VersionManager::GAME_VERSION}));
     const GameLogicData& data = match.GetGameLogicData();
     constexpr uint8_t PLAYERS = 3;
     for (uint8_t id = 1; id <= PLAYERS; ++id) match.AddPlayer(id);

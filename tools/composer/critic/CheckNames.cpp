@@ -10,15 +10,6 @@
 
 namespace Composer {
 
-/// The rules are read as plain text: the sounds should not have to wait until the game's logic is compiled.
-static nlohmann::json NewestTribes(const std::filesystem::path& rules)
-{
-    int newest = 0;
-    for (const std::filesystem::path& file : ListFiles(rules, "*.json"))
-        newest = std::max(newest, std::atoi(file.stem().c_str()));
-    return nlohmann::json::parse(ReadFile(rules / (std::to_string(newest) + ".json"))).at("tribeData");
-}
-
 Faults CheckNames(const std::vector<Piece>& pieces, const std::filesystem::path& rules)
 {
     std::set<std::string> wanted{"effects/Sword_Ninja", "effects/Arrow_Ninja", "effects/FireBlow_DarkElf",
@@ -27,7 +18,8 @@ Faults CheckNames(const std::vector<Piece>& pieces, const std::filesystem::path&
     for (const EnumNames::Entry& effect : NamesOf<SFXTypes>().Entries())
         if (effect.name != "None" && effect.name != "Silence") wanted.insert("effects/" + effect.name);
     std::map<std::string, std::string> tribeOfSkin;
-    const nlohmann::json tribes = NewestTribes(rules);
+    // Read as plain text: the sounds should not have to wait until the game's logic is compiled.
+    const nlohmann::json tribes = nlohmann::json::parse(ReadFile(rules / "newest.json")).at("tribeData");
     for (const auto& [key, tribe] : tribes.items()) {
         if (tribe.value("category", "Hidden") == "Hidden") continue;
         const std::string name = RaiseFirstLetter(key);

@@ -104,7 +104,7 @@ TEST_F(TechTree, IsWholeForEveryTribeUnderAllRules)
 {
     OpenTree();
     RemoveMap();
-    for (const int32_t version : {59, 96, 104, 111}) {
+    for (const int32_t version : {59, 96, 104, VersionManager::GAME_VERSION}) {
         Match().Version = version;
         for (const TribeData* const tribe : Match().GetGameLogicData().GetAllTribes()) {
             SCOPED_TRACE(Format("{0} in version {1}", tribe->type(), version));

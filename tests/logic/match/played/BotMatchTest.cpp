@@ -14,7 +14,7 @@ using BotMatch = SmallWorld;
 /// Four computer players, by the newest rules and by those of old matches.
 TEST_F(BotMatch, EndsByTheRulesOfEveryTime)
 {
-    for (const int32_t version : {51, 79, 98, 104, 109, 111}) {
+    for (const int32_t version : {51, 79, 98, 104, 109, VersionManager::GAME_VERSION}) {
         SCOPED_TRACE(version);
         const LogRecorder log(Logger::LoggingLevel::Error);
         const JournalRecorder journal;

@@ -13,7 +13,7 @@ TEST(RealWar, NeverGetsOutOfStep)
 {
     ASSERT_TRUE(IS_REAL);
     FightWars({51, 79, 94, 98, 105, 109}, 2);
-    FightWars({111}, 10);
+    FightWars({VersionManager::GAME_VERSION}, 10);
 }
 
 } // namespace real_war_test

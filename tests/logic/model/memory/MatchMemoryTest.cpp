@@ -8,11 +8,11 @@ TEST(MatchMemory, TilesNeedNoneOfTheirOwn)
     SmallWorld::Install();
     const auto allocationsToRead = [](uint16_t size) {
         ByteWriter writer;
-        MapData(size, size).Serialize(writer, 111);
+        MapData(size, size).Serialize(writer, VersionManager::GAME_VERSION);
         ByteReader reader(writer.Bytes());
         const size_t before = CountedMemory::allocations;
         MapData map;
-        map.Deserialize(reader, 111);
+        map.Deserialize(reader, VersionManager::GAME_VERSION);
         return CountedMemory::allocations - before;
     };
     EXPECT_EQ(allocationsToRead(30), allocationsToRead(11));

@@ -61,7 +61,7 @@ TEST(CityActions, AreReadAsTheyWereWritten)
 
 TEST(CityActions, DoNothingWhereNothingIs)
 {
-    for (const int32_t version : {51, 79, 82, 94, 97, 98, 103, 105, 108, 111})
+    for (const int32_t version : {51, 79, 82, 94, 97, 98, 103, 105, 108, VersionManager::GAME_VERSION})
         for (const ActionType type : TYPES) {
             SCOPED_TRACE(EnumText(type) + std::to_string(version));
             TestMatch match({""}, version); // not a single tile
@@ -81,7 +81,7 @@ TEST(CityActions, BearAnything)
 {
     SubtractiveRandom dice(1);
     int32_t executed = 0;
-    for (const int32_t version : {51, 60, 79, 82, 94, 97, 98, 103, 105, 108, 111})
+    for (const int32_t version : {51, 60, 79, 82, 94, 97, 98, 103, 105, 108, VersionManager::GAME_VERSION})
         for (const ActionType type : TYPES)
             for (int32_t i = 0; i < 40; ++i) {
                 TestMatch match({"f1/city+warrior f1/clathrus f/city    ", //

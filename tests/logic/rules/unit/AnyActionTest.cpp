@@ -64,7 +64,7 @@ TEST(UnitActions, BearAnything)
 {
     SubtractiveRandom dice(1);
     int32_t executed = 0;
-    for (const int32_t version : {51, 60, 82, 98, 101, 105, 108, 111})
+    for (const int32_t version : {51, 60, 82, 98, 101, 105, 108, VersionManager::GAME_VERSION})
         for (const Case& c : CASES)
             for (int32_t i = 0; i < 40; ++i) {
                 TestMatch match({"f1/city+centipede f1+segment       f2+warrior",

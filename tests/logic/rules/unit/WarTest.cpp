@@ -2,6 +2,6 @@
 
 namespace war_test {
 
-TEST(War, NeverGetsOutOfStep) { FightWars({51, 82, 98, 101, 108, 111}, 2); }
+TEST(War, NeverGetsOutOfStep) { FightWars({51, 82, 98, 101, 108, VersionManager::GAME_VERSION}, 2); }
 
 } // namespace war_test
