@@ -59,6 +59,9 @@ int Run(int count, char** words)
     OneRun run(DataFolder());
     if (!run.Begin(options.link)) {
         if (!options.script.empty()) throw std::runtime_error("A game that runs on this data has kept the script from playing");
+        const int sayingWhich = options.data.empty() ? 0 : 2;
+        if (options.link.empty() && count - 1 > sayingWhich) // registered links always carry options
+            std::cout << "Quennoria is running already, and keeps its own options\n";
         return 0;
     }
     Stage::OnMessages.Add(run, &OneRun::Listen);

@@ -8,7 +8,7 @@
 /// The pass in the corner of the tournament screen, with a badge once the player has one. A press shows it, or offers one.
 class CMAccountButton final : public Kind<CMAccountButton, UIButtonBase> {
 public:
-    static constexpr const char *ICON_SUCCESS = "actionIcons_endTurn", *ICON_ALERT = "actionIcons_exit";
+    static constexpr const char *ICON_SUCCESS = "actionIcons_done", *ICON_ALERT = "actionIcons_exit";
 
     Ref<ProfilePicture> picture;
     Ref<Image> badgeIcon, badgeBackground;

@@ -14,6 +14,7 @@ void CMAccountInfoRow::SetData(const UserViewModel& data)
     header->SetText(PlainName(data.UserName));
     picture->LoadProfileImage(data.PictureUrl, false);
     link = data.OverviewUrl.value_or("");
+    SetButtonEnabled(!link.empty());
 }
 
 void CMAccountInfoRow::RaiseClick(const Pointer*)

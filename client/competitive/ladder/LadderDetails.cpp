@@ -35,9 +35,10 @@ float LadderDetailsTimeline::Progress(DateTime start, DateTime end, DateTime now
 
 void LadderDetailsTimeline::Updatetimer()
 {
-    const DateTime now = Clock::UtcNow();
-    label->SetText(now < endDate ? Localization::Get("onlineview.ladder.ends", LocalizationUtils::GetTimeString(endDate - now))
-                                 : Localization::Get("onlineview.ladder.ended"));
+    const DateTime now = Clock::UtcNow(), next = now < startDate ? startDate : endDate;
+    label->SetText(now < next ? Localization::Get(next == startDate ? "onlineview.ladder.begins" : "onlineview.ladder.ends",
+                                                  LocalizationUtils::GetTimeString(next - now))
+                              : Localization::Get("onlineview.ladder.ended"));
     slider->SetAmount(Progress(startDate, endDate, now));
     updateDelta = 0;
 }

@@ -7,7 +7,7 @@
 
 class Template;
 
-/// How long a season still lasts, over a bar that fills as it passes.
+/// How long a season still lasts, or when it begins, over a bar that fills as it passes.
 class LadderDetailsTimeline final : public Kind<LadderDetailsTimeline> {
 public:
     static constexpr float UPDATE_INTERVAL = 1;

@@ -32,23 +32,30 @@ Task<bool> LadderManager::ConnectAccount(std::optional<Guid> ladderId)
 
 // ---- Seasons
 
-Task<std::optional<Guid>> LadderManager::GetLadderId(std::optional<LadderViewModel> RecurringLadderViewModel::*which)
+Task<ServerResponse<RecurringLadderViewModel>> LadderManager::GetSeasons()
 {
     const auto response = co_await QuennoriaBackendAdapter::Instance().GetRecurringLadder();
-    if (Dialogs::ShowIfRefused(response) || !response.Data || !(*response.Data.*which)) co_return std::nullopt;
-    co_return (*response.Data.*which)->Id;
+    Dialogs::ShowIfRefused(response);
+    co_return response;
+}
+
+static std::optional<Guid> IdOf(const std::optional<LadderViewModel>& season)
+{
+    return season ? std::optional(season->Id) : std::nullopt;
 }
 
 Task<std::optional<Guid>> LadderManager::GetRecurringLadderId()
 {
     Log::Verbose("LadderManager.GetRecurringLadderId...");
-    return GetLadderId(&RecurringLadderViewModel::Current);
+    const auto seasons = co_await GetSeasons();
+    co_return seasons.Data ? IdOf(seasons.Data->Current) : std::nullopt;
 }
 
 Task<std::optional<Guid>> LadderManager::GetUpcomingLadderId()
 {
     Log::Verbose("LadderManager.GetUpcomingLadderId...");
-    return GetLadderId(&RecurringLadderViewModel::Upcoming);
+    const auto seasons = co_await GetSeasons();
+    co_return seasons.Data ? IdOf(seasons.Data->Upcoming) : std::nullopt;
 }
 
 Task<LadderManager::CachedLadderData> LadderManager::UpdateLadderData(Guid id)
@@ -63,6 +70,7 @@ Task<LadderManager::CachedLadderData> LadderManager::UpdateLadderData(Guid id)
 
     CachedLadderData& entry = cachedLadderData[id];
     if (details.Success) entry.ladderViewModel = details.Data;
+    entry.failure = Localization::GetErrorMessage(details);
     entry.ladderPlacements = ranking.Success && ranking.Data ? ranking.Data->Placements.value_or(Placements()) : Placements();
     if (const std::optional<LadderViewModel>& ladder = entry.ladderViewModel;
         ladder && ladder->ParticipantUserIds && challengermodeAccountId)

@@ -16,6 +16,7 @@ public:
 
     struct CachedLadderData {
         std::optional<LadderViewModel> ladderViewModel;
+        std::string failure; // why the latest details have not come
         Placements ladderPlacements;
         std::optional<LadderPlacementViewModel> localPlayerPlacement;
         bool hasLocalPlayerJoined = false;
@@ -31,6 +32,8 @@ public:
     /// Opens the page of the pass; with it, the player joins once more.
     Task<bool> ConnectAccount(std::optional<Guid> ladderId);
 
+    /// The season that runs and the next one.
+    Task<ServerResponse<RecurringLadderViewModel>> GetSeasons();
     Task<std::optional<Guid>> GetRecurringLadderId();
     Task<std::optional<Guid>> GetUpcomingLadderId();
 
@@ -51,7 +54,6 @@ public:
     static bool IsOwn(const LadderPlacementViewModel& placement);
 
 private:
-    Task<std::optional<Guid>> GetLadderId(std::optional<LadderViewModel> RecurringLadderViewModel::*which);
     Task<> MarkJoined(Guid id, bool hasJoined);
 
     std::optional<Guid> challengermodeAccountId;

@@ -4,6 +4,7 @@
 #include "client/competitive/ladder/LadderDetails.h"
 #include "client/core/app/GameManager.h"
 #include "client/ui/lists/ListNotice.h"
+#include "client/ui/text/Localization.h"
 
 void LadderScreen::OnEnabled()
 {
@@ -17,15 +18,17 @@ Task<> LadderScreen::LoadAsync(bool)
 {
     Log::Info("Loading ladders...");
     LadderManager& ladders = GameManager::GetLadderManager();
-    const std::optional<Guid> running = co_await ladders.GetRecurringLadderId();
-    std::optional<Guid> id = running;
-    if (!id) id = co_await ladders.GetUpcomingLadderId();
-    if (!id) co_return Log::Info("Could not find recurring ladder id");
-    const LadderManager::CachedLadderData season = co_await ladders.UpdateLadderData(*id);
+    const auto seasons = co_await ladders.GetSeasons();
+    failure = Localization::GetErrorMessage(seasons);
+    const RecurringLadderViewModel known = seasons.Data.value_or(RecurringLadderViewModel());
+    const std::optional<LadderViewModel>& next = known.Current ? known.Current : known.Upcoming;
+    if (!next) co_return Log::Info("Could not find recurring ladder id");
+    const LadderManager::CachedLadderData season = co_await ladders.UpdateLadderData(next->Id);
+    failure = season.failure;
     if (!season.ladderViewModel) co_return;
     Log::Info("currentLadderData, laddername {0}", season.ladderViewModel->Name.value_or(""));
-    currentLadderId = id;
-    isUpcoming = !running;
+    currentLadderId = next->Id;
+    isUpcoming = !known.Current;
 }
 
 Task<> LadderScreen::BuildListAsync()
@@ -39,6 +42,7 @@ Task<> LadderScreen::BuildListAsync()
 void LadderScreen::ShowSeason(const LadderManager::CachedLadderData& season)
 {
     const Token filling = Refill();
+    if (!season.ladderViewModel && !failure.empty()) return notice->ShowFailed(failure, [this] { Reload(true); });
     if (!season.ladderViewModel) return notice->ShowEmpty("onlineview.noladders", "onlineview.noladders.hint");
     AddRow<LadderDetails>(*detailsTemplate, "Season").SetData(season, isUpcoming);
 }

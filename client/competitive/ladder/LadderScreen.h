@@ -21,4 +21,5 @@ private:
 
     std::optional<Guid> currentLadderId; // of the last one whose details have come
     bool isUpcoming = false;
+    std::string failure; // of the latest load
 };

@@ -154,7 +154,7 @@ Task<> TournamentInfoPopup::AddPlayerButtons(SharedTournament tournament)
     for (const TournamentMemberViewModel& member : members) {
         const PlayerData player = PlayerDataUtils::GetPlayerData(member);
         PlayerButton& seat = AddSeat(player, [player] { GameInfoPopup::ShowPlayerInfo(player, false, 0, false); });
-        if (member.IsConfirmed) seat.SetBadge("actionIcons_endTurn", ColorConstants::green);
+        if (member.IsConfirmed) seat.SetBadge("actionIcons_done", ColorConstants::green);
         seat.SetBadgeEnabled(member.IsConfirmed);
         seat.ShowLocalPlayerLabel(member.QuennoriaUserId == AccountManager::PlayerAccountId());
     }

@@ -50,6 +50,7 @@ Task<bool> TournamentManager::UpdateTournaments()
     for (const auto& [id, entry] : cachedTournaments)
         if (entry.heardAt > answeredAt) fresh[id] = entry;
     cachedTournaments = std::move(fresh);
+    hasListed = true;
 
     if (!listed.empty()) co_await backend.SubscribeToTournaments(subscription);
     co_await NextFrame();

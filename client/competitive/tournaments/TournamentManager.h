@@ -47,6 +47,8 @@ public:
     bool HasLoadedCache() const { return hasCachedTournaments; }
     /// The whole list has been asked for.
     bool HasStartedRefresh() const { return hasStartedRefresh; }
+    /// All of them are known: a listing has succeeded.
+    bool HasListed() const { return hasListed; }
     /// Also subscribes to them. A failure is shown in the banner.
     Task<bool> UpdateTournaments();
     Task<std::vector<SharedTournament>> GetTournaments(bool forceUpdate);
@@ -132,6 +134,6 @@ private:
     Task<ServerResponseList<TournamentMatchmakingQueueViewModel>> updateQueuesTask;
     uint64_t news = 0; // counts what has been heard
     uint64_t queuesAskedAt = 0;
-    bool hasCachedTournaments = false, hasStartedRefresh = false;
+    bool hasCachedTournaments = false, hasStartedRefresh = false, hasListed = false;
     bool hasCachedQueues = false, hasStartedQueueRefresh = false;
 };

@@ -51,14 +51,18 @@ Task<> TournamentScreen::BuildListAsync()
     co_await UntilAtRest();
     const std::vector<SharedQueue> queues = co_await GameManager::GetTournamentManager().GetMatchmakingQueues(false);
     const std::vector<SharedTournament> tournaments = co_await GameManager::GetTournamentManager().GetTournaments(false);
-    ShowList(tournaments, queues);
+    ShowList(tournaments, queues, !GameManager::GetTournamentManager().HasListed());
 }
 
-void TournamentScreen::ShowList(const std::vector<SharedTournament>& tournaments, const std::vector<SharedQueue>& queues)
+void TournamentScreen::ShowList(const std::vector<SharedTournament>& tournaments, const std::vector<SharedQueue>& queues,
+                                bool hasFailed)
 {
     ++builds;
     const Token filling = Refill();
-    if (tournaments.empty()) AddInfoRow().SetTexts({}, Localization::Get("onlineview.tournaments.info.notournaments"));
+    if (hasFailed)
+        AddFailure();
+    else if (tournaments.empty())
+        AddInfoRow().SetTexts({}, Localization::Get("onlineview.tournaments.info.notournaments"));
     for (const TournamentSection& section : TournamentSection::Of(tournaments, queues, Clock::UtcNow())) {
         AddHeader(section.headerKey);
         for (const SharedQueue& queue : section.queues) {

@@ -18,8 +18,9 @@ public:
     FIELDS_OF_DERIVED(TournamentScreen, NetworkListScreen, accountButton, connection, tournamentRowTemplate, queueRowTemplate,
                       labelButtonRowTemplate)
 
-    /// In the place of all rows.
-    void ShowList(const std::vector<SharedTournament>& tournaments, const std::vector<SharedQueue>& queues);
+    /// In the place of all rows. After a failure they are only what has come by itself.
+    void ShowList(const std::vector<SharedTournament>& tournaments, const std::vector<SharedQueue>& queues,
+                  bool hasFailed = false);
     int BuildCount() const { return builds; }
 
     void OnCreated() override;

@@ -20,6 +20,7 @@
 #include "client/platform/GraphicsUtils.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/platform/analytics/AnalyticsManager.h"
+#include "client/platform/deeplinks/DeepLink.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/bytes/VersionManager.h"
@@ -28,6 +29,7 @@
 #include "stage/core/Waits.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
+#include "stage/system/OneRun.h"
 #include "stage/system/Preferences.h"
 #include "stage/system/System.h"
 
@@ -75,6 +77,18 @@ void SetupDeveloperTools()
     Object& tools = Object::Make("[Developer Tools]");
     tools.survives = true;
     tools.Add<DeveloperTools>();
+}
+
+/// In a scene for trying things out, where nobody else does. The menu's follow links.
+void HearLaterStarts()
+{
+    const auto answer = [](const std::string& text) {
+        if (Stage::Scene() == GameManager::START_SCENE || Stage::Scene() == GameManager::LEVEL_SCENE) return;
+        Window::ComeToFront();
+        if (const std::optional<DeepLink> link = DeepLink::Parse(text))
+            Log::Info("[Bootloader] No link is followed here: {0}", link->Printed());
+    };
+    OneRun::OnAsked.Add(*GameManager::Instance(), answer).Forget();
 }
 
 /// In the system's own window and in English: our pictures or our texts may be what is missing.
@@ -186,5 +200,6 @@ Task<> Bootloader::SetUpGame()
     const UIIconData& icons = UIIconData::Get();
     SystemManager::LoadCursors(icons.GetCursor("Default"), icons.GetCursor("Hover"));
     co_await sounds;
+    if (!sceneToLoad.empty() && sceneToLoad != GameManager::START_SCENE) HearLaterStarts();
     Stage::Open(sceneToLoad.empty() ? GameManager::START_SCENE : sceneToLoad);
 }

@@ -3,11 +3,13 @@
 #include "base/Log.h"
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/core/app/GameManager.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/PlainName.h"
 
 namespace {
 
@@ -77,11 +79,15 @@ Task<> CmOAuthCallbackIntent::HandleAsync()
     Log::Info("[DeepLinking] Got state parameter: {0}", query.at("state"));
     const std::optional<Guid> id = TournamentIn(query.at("state"));
     if (!id) co_return;
-    co_await OpenMenuScreen(&UIManager::OpenTournamentScreen);
+    if (!IsInMatch()) co_await OpenMenuScreen(&UIManager::OpenTournamentScreen);
     TournamentManager& tournaments = GameManager::GetTournamentManager();
     const bool hasJoined = co_await tournaments.IsTournamentJoined(*id);
     const Task<bool> entering = hasJoined ? tournaments.ConfirmTournamentParticipation(*id) : tournaments.JoinTournament(*id);
-    co_await entering;
+    const bool hasEntered = co_await entering;
+    const SharedTournament tournament = tournaments.TryGetCachedTournament(*id);
+    if (hasEntered && tournament && IsInMatch()) // which stays open, for it may be live
+        NotificationManager::Notify(Localization::Get(hasJoined ? "esport.entered.confirmed" : "esport.entered.signedup"),
+                                    PlainName(tournament->Name));
 }
 
 Task<bool> CmOAuthCallbackIntent::SubmitAuthcodeAsync(std::string code)

@@ -1,6 +1,7 @@
 #include "client/platform/deeplinks/DeepLinkManager.h"
 
 #include "base/Log.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/platform/deeplinks/CmOAuthCallbackIntent.h"
 #include "client/platform/deeplinks/JoinLobbyIntent.h"
 #include "client/platform/deeplinks/LinkCmAccountIntent.h"
@@ -108,7 +109,7 @@ Task<> DeepLinkManager::ProcessQueuedAsync()
 void DeepLinkManager::ProcessIntents()
 {
     constexpr const char* WAITING = LinkCmAccountIntent::VERIFICATION_URI_KEY;
-    if (Preferences::Has(WAITING)) {
+    if (Preferences::Has(WAITING) && SystemManager::HasServer()) {
         if (std::optional<DeepLink> link = DeepLink::Parse(Preferences::GetText(WAITING))) {
             ProcessAsync(std::move(*link));
             return;

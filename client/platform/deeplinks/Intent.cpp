@@ -8,7 +8,9 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
+#include "client/ui/text/Localization.h"
 #include "stage/core/Stage.h"
 #include "stage/core/Waits.h"
 
@@ -19,6 +21,13 @@ Task<> Intent::ProcessAsync()
     State = ProcessState::Processing;
     try {
         while (GameManager::Instance()->IsLoadingGame()) co_await NextFrame(); // the link before this one may have opened a match
+        if (NeedsServer() && !SystemManager::HasServer()) {
+            PopupManager::ShowErrorPopup(SystemManager::IsAndroid()
+                                             ? Localization::GetErrorMessage(ErrorCode::LoginFailedServerAccessNotSupported)
+                                             : Localization::Get("deeplink.noserver"));
+            State = ProcessState::Failed;
+            co_return;
+        }
         co_await HandleAsync();
     } catch (const std::exception& error) {
         Log::Error("[DeepLinking] {0} has failed: {1}", Uri.Printed(), error);

@@ -20,7 +20,7 @@ public:
     const DeepLink Uri;
     ProcessState State = ProcessState::None;
 
-    /// Whatever it throws ends it as Failed.
+    /// Whatever it throws ends it as Failed. In a game without a server the player is told so, and stays where they are.
     Task<> ProcessAsync();
     /// Sets how it ended.
     virtual Task<> HandleAsync() = 0;
@@ -28,6 +28,7 @@ public:
     virtual bool CanBeQueuedAfterIntent(const Intent& other) const { return other.Uri.text != Uri.text; }
 
 protected:
+    virtual bool NeedsServer() const { return true; }
     static bool IsInMatch();
     bool IsCancelled() const { return State == ProcessState::Cancelled; }
     bool ShouldStopProcessing() const { return State == ProcessState::Processed || IsCancelled(); }

@@ -1,7 +1,9 @@
 #include "client/platform/deeplinks/LinkCmAccountIntent.h"
 
 #include "base/Log.h"
+#include "client/competitive/tournaments/TournamentManager.h"
 #include "client/core/app/GameManager.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/multiplayer/matches/checklist/LoginOverlay.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
@@ -136,4 +138,6 @@ Task<> LinkCmAccountIntent::VerifyAccountsAsync(std::shared_ptr<LinkCmAccountInt
     Log::Info("[DeepLinking] Successfully linked account: {0}", intent->Uri.Printed());
     NotificationManager::Notify(Localization::Get("esport.verifyaccount.success"),
                                 Localization::Get("esport.verifyaccount.service.cm"));
+    co_await GameManager::GetTournamentManager().UpdateConnectionStatus(); // whoever hears of it reads it there
+    BackendEvents::OnAccountLinked.Raise(true);
 }

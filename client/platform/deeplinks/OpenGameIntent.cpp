@@ -125,7 +125,10 @@ Task<bool> OpenGameIntent::OpenGame(Guid gameId)
         co_return false;
     }
     if (!summary.Success || !summary.Data) {
-        PopupManager::ShowErrorPopup(Localization::Get("deeplink.gamenotfound", gameId), &TellOfFailure);
+        const bool isGone =
+            summary.Success || summary.ErrorCode == ErrorCode::GameNotFound || summary.ErrorCode == ErrorCode::PlayerNotFound;
+        PopupManager::ShowErrorPopup(isGone ? Localization::Get("deeplink.gamenotfound")
+                                            : Localization::GetErrorMessage(summary));
         isPopupTelling = true;
         Log::Error("Failed to open game: Could not find game or lobby with id {0}", gameId);
         co_return false;

@@ -26,7 +26,7 @@ private:
     Task<bool> OpenSummary(GameSummaryViewModel summary);
 
     bool shouldFadeOut = false;  // the curtain is ours
-    bool isPopupTelling = false; // a notice would cover it, and comes behind it
+    bool isPopupTelling = false; // so it needs no notice
 };
 
 /// Opens a running match and asks for nothing else.

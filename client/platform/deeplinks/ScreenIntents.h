@@ -7,6 +7,9 @@ public:
     using Intent::Intent;
 
     Task<> HandleAsync() override;
+
+private:
+    bool NeedsServer() const override { return false; }
 };
 
 /// The tournaments' screen, and from the menu also the popup of one. Where the player cannot play online, the screen that says why.

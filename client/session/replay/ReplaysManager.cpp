@@ -18,6 +18,7 @@ Task<bool> ReplaysManager::Fetch(Replays& list, Task<ServerResponseList<GameSumm
 {
     const ServerResponseList<GameSummaryViewModel> response = co_await request;
     NetworkUtils::ShowLoaderNetworkError(response, 2);
+    whyNotFetched = response.ErrorCode;
     if (!response.Success) co_return false;
     list = response.Data.value_or(std::vector<GameSummaryViewModel>());
     std::erase_if(*list, std::not_fn(&IsReplayValid));
@@ -86,7 +87,11 @@ Task<bool> ReplaysManager::IsFavoriteReplay(Guid gameId)
 
 Task<std::optional<ErrorCode>> ReplaysManager::SetCachedFavoriteReplay(GameSummaryViewModel summary, bool save)
 {
-    if (save && (!favoriteReplays || std::ssize(*favoriteReplays) >= FAVORITES_MAX)) co_return ErrorCode::FavouriteLimitReached;
+    if (save && !favoriteReplays) {
+        const bool isKnown = co_await UpdateFavoriteReplays();
+        if (!isKnown) co_return whyNotFetched;
+    }
+    if (save && std::ssize(*favoriteReplays) >= FAVORITES_MAX) co_return ErrorCode::FavouriteLimitReached;
     auto asking = getBackend().SaveGame({summary.GameId, save});
     const ServerResponse<ResponseViewModel> response = co_await asking;
     if (!response.Success) co_return response.ErrorCode;

@@ -50,5 +50,6 @@ private:
     std::function<BackendAdapter&()> getBackend;
     Task<bool> updateRecentsTask, updateFavoritesTask;
     Replays recentReplays, favoriteReplays;
+    ErrorCode whyNotFetched = ErrorCode::None; // the latest list
     std::optional<GameSummaryViewModel> currentReplaySummary;
 };

@@ -23,14 +23,19 @@ Task<> ReplaysScreen::BuildListAsync()
     const Token filling = Refill();
     if (!AddMessagesUnlessSignedIn()) co_return;
 
+    if (!recent && !saved) co_return ShowFailure();
     const Games latest = recent.value_or(Games()), favorites = saved.value_or(Games());
-    if (latest.empty() && favorites.empty()) co_return notice->ShowEmpty("onlineview.noreplays.title", "onlineview.noreplays");
-    if (latest.empty())
+    if (recent && saved && latest.empty() && favorites.empty())
+        co_return notice->ShowEmpty("onlineview.noreplays.title", "onlineview.noreplays");
+    if (!recent)
+        AddFailure();
+    else if (latest.empty())
         AddInfoRow().SetTexts("", Localization::Get("onlineview.noreplays"));
     else
         AddHeader(Localization::Get("onlineview.lastgames", latest.size()));
     for (const GameSummaryViewModel& game : latest)
         AddGameRow("Latest", game, std::ranges::count(favorites, game.GameId, &GameSummaryViewModel::GameId) > 0);
+    if (!saved) AddFailure();
     if (!favorites.empty()) AddHeader(Localization::Get("onlineview.favorites", favorites.size(), ReplaysManager::FAVORITES_MAX));
     for (const GameSummaryViewModel& game : favorites) AddGameRow("Favorite", game, true);
 }

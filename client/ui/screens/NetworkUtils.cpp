@@ -8,6 +8,7 @@ namespace {
 
 std::vector<Task<>> delayedLoaders;
 bool wasLastAnError = false;
+std::string lastError;
 
 Task<> ShowBannerLater(std::string message, Color color, int delay, float duration)
 {
@@ -48,15 +49,17 @@ Token NetworkUtils::HoldLoader(std::string_view key, int delay)
 
 void NetworkUtils::ShowLoaderError(std::string message, float duration)
 {
+    lastError = message;
     ShowLoader(std::move(message), NotificationManager::NETWORK_ERROR_COLOR, 0, duration);
     wasLastAnError = true;
 }
 
 bool NetworkUtils::WasLastAnError() { return wasLastAnError; }
+const std::string& NetworkUtils::LastError() { return lastError; }
 
 void NetworkUtils::ShowLoaderError(ErrorCode code, float duration)
 {
-    if (code != ErrorCode::Success) ShowLoaderError(Localization::GetErrorMessage(code), duration);
+    if (code != ErrorCode::Success) ShowLoaderError(Localization::GetReason(code, std::nullopt), duration);
 }
 
 void NetworkUtils::TellOfPulling(PullToRefresh& list)

@@ -38,6 +38,8 @@ public:
 
     /// Nothing has been shown or hidden since the last error.
     static bool WasLastAnError();
+    /// What the banner has said of it, however long ago.
+    static const std::string& LastError();
     /// From now on the banner says when that list has been pulled far enough.
     static void TellOfPulling(PullToRefresh& list);
     /// The list that was pulled goes back up when the token goes.

@@ -15,13 +15,12 @@ namespace {
 constexpr int64_t TICKS_PER_DAY = TimeSpan::FromDays(1).Ticks();
 
 /// The skeleton says what is to be seen; the player's culture says how.
-std::string WriteDate(DateTime date, const char* skeleton, bool isLocal)
+std::string WriteDate(DateTime date, const char* skeleton)
 {
     UErrorCode status = U_ZERO_ERROR;
     const icu::Locale locale = icu::Locale::forLanguageTag(Localization::GetCultureInfo(), status);
     const std::unique_ptr<icu::DateFormat> format(icu::DateFormat::createInstanceForSkeleton(skeleton, locale, status));
     if (U_FAILURE(status)) return date.ToString();
-    if (!isLocal) format->setTimeZone(*icu::TimeZone::getGMT());
     icu::UnicodeString written;
     std::string text;
     return format->format(static_cast<double>(date.UnixSeconds()) * 1000, written).toUTF8String(text);
@@ -46,15 +45,25 @@ std::string WriteNumber(double number, int decimals)
     return writers[decimals].formatDouble(number, status).toString(status).toUTF8String(text);
 }
 
+/// Counted where the player is.
+int64_t DayOf(DateTime date)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    int32_t offset = 0, summerTime = 0; // milliseconds
+    const std::unique_ptr<icu::TimeZone> zone(icu::TimeZone::createDefault());
+    zone->getOffset(static_cast<double>(date.UnixSeconds()) * 1000, false, offset, summerTime, status);
+    return (date + TimeSpan::FromSeconds((offset + summerTime) / 1000.0)).Ticks() / TICKS_PER_DAY;
+}
+
 std::string WriteDay(DateTime date)
 {
     const DateTime now = Clock::UtcNow();
     if (date > now) {
-        const int64_t days = date.Ticks() / TICKS_PER_DAY - now.Ticks() / TICKS_PER_DAY;
+        const int64_t days = DayOf(date) - DayOf(now);
         if (days < 2) return LocalizationUtils::CapitalizeString(Localization::Get(days ? "date.tomorrow" : "date.today"));
-        if ((date - now).TotalDays() < 7) return WriteDate(date, "EEEE", false);
+        if ((date - now).TotalDays() < 7) return WriteDate(date, "EEEE");
     }
-    return WriteDate(date, "MMMMd", false);
+    return WriteDate(date, "MMMMd");
 }
 
 } // namespace
@@ -111,12 +120,9 @@ std::string LocalizationUtils::GetShortTimeString(TimeSpan span)
     return Format(form, hours / 24, hours % 24, seconds / 60 % 60, seconds % 60);
 }
 
-std::string LocalizationUtils::GetDateString(DateTime date)
-{
-    return Format("{0} - {1}", WriteDay(date), WriteDate(date, "jm", true));
-}
+std::string LocalizationUtils::GetDateString(DateTime date) { return Format("{0} - {1}", WriteDay(date), WriteDate(date, "jm")); }
 
-std::string LocalizationUtils::GetDayString(DateTime date) { return WriteDate(date, "MMMMd", false); }
+std::string LocalizationUtils::GetDayString(DateTime date) { return WriteDate(date, "MMMMd"); }
 
 std::string LocalizationUtils::GetCountdownString(DateTime date)
 {

@@ -22,9 +22,9 @@ std::string GetTimeString(DateTime time);
 std::string GetTimeStringHours(TimeSpan span);
 /// "04:09", "01:04:09", "02:01:04:09"
 std::string GetShortTimeString(TimeSpan span);
-/// "Tomorrow - 6:30 PM": the day by UTC, the time by the player's clock.
+/// "Tomorrow - 6:30 PM", by the player's clock.
 std::string GetDateString(DateTime date);
-/// "March 07", by UTC.
+/// "March 07", by the same.
 std::string GetDayString(DateTime date);
 std::string GetCountdownString(DateTime date);
 

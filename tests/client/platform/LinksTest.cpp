@@ -4,6 +4,7 @@
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
 #include "client/core/events/UIEvents.h"
+#include "client/hud/notifications/NotificationBase.h"
 #include "client/menus/consent/ServerConsentContainer.h"
 #include "client/multiplayer/matches/checklist/LoginOverlay.h"
 #include "client/platform/deeplinks/DeepLink.h"
@@ -220,12 +221,24 @@ TEST_F(Links, AQuestionThatNobodyAnswersHoldsNobodyUp)
 
 using LinksWithoutServer = GameTest;
 
-TEST_F(LinksWithoutServer, SayWhatIsMissingWhereNoConnectionWillCome)
+TEST_F(LinksWithoutServer, SayThatTheyNeedOneAndLeaveTheMatchOpen)
 {
-    Boot();
-    GameManager::GetDeepLinkManager().Process("quennoria://cm/v1/verify_account?ott=1");
+    constexpr const char* WAITING = LinkCmAccountIntent::VERIFICATION_URI_KEY;
+    OpenMatch();
+    AnswerAll();
+    for (const char* const link : {"opengame?id=1", "joinlobby?id=1", "opentournament", "cm/v1/verify_account?ott=1"}) {
+        GameManager::GetDeepLinkManager().Process(Format("quennoria://{0}", link));
+        Idle();
+        ASSERT_TRUE(PopupManager::PopupShowing()) << link;
+        EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), Localization::Get("deeplink.noserver"));
+        PopupManager::RemoveAllPopups();
+    }
+    Preferences::SetText(WAITING, "quennoria://cm/v1/verify_account?ott=1");
+    GameManager::GetDeepLinkManager().ProcessIntents();
     Idle();
-    EXPECT_TRUE(PopupManager::IsPopupShowing<BasicPopup>(LinkCmAccountIntent::CM_VERIFICATION_POPUP_ID));
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    EXPECT_TRUE(Preferences::Has(WAITING)); // for a start with a server
+    EXPECT_TRUE(Manager().IsLevelLoaded());
 }
 
 TEST_F(Links, WhatCannotBeVerifiedYetComesBackWithTheConnection)
@@ -303,6 +316,18 @@ TEST_F(Links, ThePassLeadsIntoTheTournamentForWhichThePlayerSetOut)
     Queue().Process(Format("quennoria://cm_oauth_callback?code={0}&state=tournament%3A{1}", NewCode(), cup));
     const auto hasJoined = [&] { return Await(GameManager::GetTournamentManager().IsTournamentJoined(cup)); };
     WaitUntil([&] { return UIManager::Instance->CurrentScreen() == Screens::TournamentScreen && hasJoined(); }, FRAME);
+
+    Await(GameManager::GetTournamentManager().LeaveTournament(cup));
+    OpenMatch();
+    AnswerAll();
+    Queue().Process(Format("quennoria://cm_oauth_callback?code={0}&state=tournament%3A{1}", NewCode(), cup));
+    const auto isTold = [] {
+        return std::ranges::any_of(NotificationManager::instance->Notifications(), [](const Ref<NotificationBase>& card) {
+            return card && card->description->text == Localization::Get("esport.entered.signedup");
+        });
+    };
+    WaitUntil(isTold, FRAME);
+    EXPECT_TRUE(hasJoined() && Manager().IsLevelLoaded());
 }
 
 // ---- All at once

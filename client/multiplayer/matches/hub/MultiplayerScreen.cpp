@@ -130,7 +130,9 @@ Task<> MultiplayerScreen::BuildListAsync()
     RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
     const std::vector<HotseatSave> saves = co_await HotseatSaves::GetHotSeatGames();
     const std::vector<LobbyGameViewModel> lobbies = co_await GameManager::GetLobbyManager().GetLobbies(false);
+    bool isWhole = GameManager::GetLobbyManager().HasListed(); // now, for the next listing may begin at any time
     const std::vector<GameSummaryViewModel> summaries = co_await games.GetGameSummaryViewModels(false);
+    isWhole = isWhole && games.HasListed();
     std::vector<MatchmakingGameSummaryViewModel> searches;
     if (games.HasMatchmakingSummaryData()) searches = co_await games.GetMatchMakingGameSummaryViewModels(false);
     co_await UntilAtRest();
@@ -141,7 +143,10 @@ Task<> MultiplayerScreen::BuildListAsync()
         const std::vector<MatchSections::Match> matches = MatchesOf(summaries);
         const MatchSections sections = MatchSections::Of(lobbies, matches, Clock::UtcNow());
         AddSections(sections);
-        if (sections.hasNoGamesYet) AddNoGamesRow();
+        if (!isWhole)
+            AddFailure();
+        else if (sections.hasNoGamesYet)
+            AddNoGamesRow();
         AddMatchmakingGames(searches);
         AddMatchmakingButton();
         TellWhichCannotBeRead(matches);

@@ -248,6 +248,17 @@ ButtonRow& NetworkListScreen::AddButtonRow(std::string buttonText, UIButtonBase:
     return row;
 }
 
+void NetworkListScreen::AddFailure()
+{
+    AddInfoRow().SetTexts(Localization::Get("list.failed"), NetworkUtils::LastError());
+    AddButtonRow(Localization::Get("list.retry"), [this](int, const Pointer*) { Reload(true); });
+}
+
+void NetworkListScreen::ShowFailure()
+{
+    notice->ShowFailed(NetworkUtils::LastError(), [this] { Reload(true); });
+}
+
 // ---- Keys and pad
 
 Control* NetworkListScreen::AboveList() const { return Hub().SelectedTab(); }

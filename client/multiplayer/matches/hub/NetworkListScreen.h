@@ -75,6 +75,10 @@ protected:
     Token Refill();
     /// The checklist or the line that it connects. True when neither is needed, and rows from the server may follow.
     bool AddMessagesUnlessSignedIn();
+    /// In the place of rows that the server has not told, and of which nothing older is known: why, and the way to ask again.
+    void AddFailure();
+    /// The same where no other row is.
+    void ShowFailure();
     /// The key may be a finished text. All but the list's first get room above them.
     void AddHeader(const std::string& key);
     /// T lies on the template's top or on its first child; keys and pad reach it if it is an IListCellNavigation.

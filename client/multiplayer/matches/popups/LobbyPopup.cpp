@@ -101,7 +101,7 @@ void LobbyPopup::AddPlayerButtons(const LobbyGameViewModel& lobby)
         const bool hasAccepted = person.InvitationState == PlayerInvitationState::Accepted;
         PlayerButton& seat =
             AddSeat(PlayerDataUtils::GetPlayerData(person, false), [this, id = person.UserId] { OnShowPlayerInfo(id); });
-        seat.SetBadge(hasAccepted ? "actionIcons_endTurn" : "actionIcons_unknown",
+        seat.SetBadge(hasAccepted ? "actionIcons_done" : "actionIcons_unknown",
                       hasAccepted ? ColorConstants::green : ColorConstants::yellow);
         seat.SetBadgeEnabled(true);
         seat.SetPlayerButtonEnable(hasAccepted);

@@ -45,6 +45,11 @@ TEST_F(ListsTest, ThirtyFavouritesAreKept)
 {
     for (int i = 0; i < 28; ++i) server->saved.push_back(Summary());
     const GameSummaryViewModel one = Summary(), last = Summary();
+    server->refuses = true;
+    EXPECT_THAT(Await(Lists().SetCachedFavoriteReplay(one, true)), testing::Not(ErrorCode::FavouriteLimitReached))
+        << "Nobody knows yet how many there are";
+    EXPECT_THAT(TakeAsked(), ElementsAre("saved"));
+    server->refuses = false;
     EXPECT_FALSE(Await(Lists().IsFavoriteReplay(one.GameId)));
     server->refuses = true;
     EXPECT_TRUE(Await(Lists().SetCachedFavoriteReplay(one, true)));

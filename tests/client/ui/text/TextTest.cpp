@@ -12,6 +12,8 @@
 #include "logic/model/players/PlayerData.h"
 #include "tests/support/ClientTest.h"
 
+#include <unicode/timezone.h>
+
 class TextTest : public ClientTest {
 protected:
     TextTest()
@@ -88,6 +90,23 @@ TEST_F(TextTest, ReadsAsThePlayerExpects)
     EXPECT_THAT(log.lines, testing::IsEmpty());
     EXPECT_EQ(Localization::Get("a.two", 1), "a.two<format error>");
     EXPECT_EQ(log.lines.size(), 1u);
+}
+
+TEST_F(TextTest, ADayIsThatOfThePlayersClock)
+{
+    const std::unique_ptr<icu::TimeZone> before(icu::TimeZone::createDefault());
+    const DateTime noon = Clock::UtcNow(), evening = noon + TimeSpan::FromHours(14); // the test's clock begins at noon
+    const std::array<const char*, 3> cases[] = {
+        {"UTC", "Tomorrow - 2:00\u202fAM", "January 2"},
+        {"America/New_York", "Today - 9:00\u202fPM", "January 1"},
+        {"Asia/Tokyo", "Tomorrow - 11:00\u202fAM", "January 2"},
+    };
+    for (const auto& [zone, date, day] : cases) {
+        icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone(zone));
+        EXPECT_EQ(LocalizationUtils::GetDateString(evening), date) << zone;
+        EXPECT_EQ(LocalizationUtils::GetDayString(evening), day) << zone;
+    }
+    icu::TimeZone::setDefault(*before);
 }
 
 TEST_F(TextTest, ARefusalGivesItsReasonInThePlayersLanguage)

@@ -355,6 +355,10 @@ const Sign SIGNS[] = {
          c.Lay(Bubble());
          for (double x : {-11.0, 0.0, 11.0}) c.Hole(Disc({x, -4}, 3.8));
      }},
+    {"actionIcons_done",
+     [](const Cutter& c) {
+         c.Bar({{-23, 2}, {-7, 18}, {23, -17}}, 11);
+     }},
     {"actionIcons_disembark",
      [](const Cutter& c) {
          c.Back({{-30, 6}, {0, 6}, {-7, 24}, {-24, 24}});
