@@ -13,8 +13,9 @@ static constexpr int32_t LARGEST = std::numeric_limits<int32_t>::max();
 static int32_t DrawSeed()
 {
     static std::atomic<uint32_t> drawn = 0;
+    static thread_local std::random_device source;
     constexpr uint32_t SPREAD = 2654435761; // seeds that lie close give sequences that are alike
-    return static_cast<int32_t>(Clock::IsFrozen() ? ++drawn * SPREAD : std::random_device()());
+    return static_cast<int32_t>(Clock::IsFrozen() ? ++drawn * SPREAD : source());
 }
 
 SubtractiveRandom::SubtractiveRandom() : SubtractiveRandom(DrawSeed()) {}

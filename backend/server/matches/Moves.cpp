@@ -126,6 +126,7 @@ void Begin(Call& call, const Guid& game, const Bytes& seats, const std::string& 
         GameStateUtils::SetPlayerColors(state);
         GameStateUtils::AddNaturePlayer(state);
         GameStateUtils::GenerateMap(state, &random);
+        state.Seed = random.Next();
         state.Settings.mapSize = state.Map.width;
         for (PlayerState& player : state.PlayerStates) GameStateUtils::EndowPlayer(state, player);
         const Bytes initial = States::Encode(state);
