@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "logic/data/RulesFolder.h"
 
+#include <malloc.h>
 #include <sys/resource.h>
 
 #include <charconv>
@@ -83,6 +84,7 @@ try {
     sigprocmask(SIG_BLOCK, &endings, nullptr);
     std::signal(SIGPIPE, SIG_IGN);
     AllowManyFiles();
+    mallopt(M_MMAP_THRESHOLD, 1 << 20); // so that large answers leave no holes in the memory
 
     ConsoleLogger logger(Logger::LoggingLevel::Error); // what the logic says below this is about players' moves
     Log::AddLogger(logger);

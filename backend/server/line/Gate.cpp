@@ -98,7 +98,11 @@ private:
         job->answer = [self, id](const Job& done, std::optional<std::string> envelope) {
             self->gate.Charge(self->account.ToString(), done, envelope);
             if (!envelope) return self->Fail(id, "The call has ended with an error.");
-            if (id) self->gate.service.connections.Send({self.get()}, HubMessages::AnswerWith(*id, *envelope));
+            if (id) {
+                const std::string message = HubMessages::AnswerWith(*id, *envelope);
+                envelope.reset(); // it may be large
+                self->gate.service.connections.Send({self.get()}, message);
+            }
             self->GoOn();
         };
         gate.dispatcher.Start(job);

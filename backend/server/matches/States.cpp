@@ -42,13 +42,15 @@ std::shared_ptr<const Position> States::Peek(const Guid& game) const
 {
     if (const auto found = held.find(game); found != held.end()) return found->second.position;
     const std::string id = game.ToString();
-    const auto state =
-        std::make_shared<GameState>(Decode(database.Run("SELECT bytes FROM states WHERE game = ?", {id}).at(0).Blob(0)));
+    Bytes bytes = database.Run("SELECT bytes FROM states WHERE game = ?", {id}).at(0).Blob(0);
+    const auto state = std::make_shared<GameState>(Decode(bytes));
     ActionManager manager(*state);
-    for (const Database::Row& row : database.Run("SELECT bytes FROM commands WHERE game = ? ORDER BY place", {id}))
+    const auto commands = database.Run("SELECT bytes FROM commands WHERE game = ? ORDER BY place", {id});
+    for (const Database::Row& row : commands)
         if (std::string error; !manager.ExecuteCommand(CommandBase::FromByteArray(row.Blob(0)), error))
             throw std::runtime_error(Format("A stored command of the match {0} is refused: {1}", id, error));
-    return std::make_shared<Position>(state, Encode(*state));
+    if (!commands.empty()) bytes = Encode(*state);
+    return std::make_shared<Position>(state, std::move(bytes));
 }
 
 Bytes States::LoadInitial(const Guid& game)
