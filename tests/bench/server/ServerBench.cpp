@@ -1,127 +1,24 @@
-// The real server with 1,000 players in 250 matches. It ends with 1 when a limit is missed.
+// The real server with a thousand players, with many who ask for much, and with computer players. It ends with 1 when a limit is
+// missed. With a number it only seats so many people at matches of two:
+//
+//     build/release/bin/bench-server 1000
 
-#include "backend/server/matches/States.h"
 #include "backend/server/weekly/Referee.h"
 #include "base/AssetFolder.h"
 #include "base/Clock.h"
-#include "logic/ai/AI.h"
-#include "logic/commands/CommandTriggerUtils.h"
 #include "logic/data/RulesFolder.h"
-#include "logic/engine/ActionManager.h"
-#include "logic/engine/CommandBase.h"
-#include "logic/model/GameState.h"
 #include "logic/weekly/WeeklyChallengeUtils.h"
 #include "tests/bench/Yardstick.h"
+#include "tests/bench/server/Tables.h"
 #include "tests/support/PlayedAttempt.h"
-#include "tests/support/RawClient.h"
 #include "tests/support/ServerProcess.h"
 
-#include <poll.h>
 #include <sys/resource.h>
 
 #include <fstream>
 #include <thread>
 
 namespace {
-
-constexpr int32_t VERSION = VersionManager::GAME_VERSION;
-constexpr size_t MATCHES = 250, MOVES_AT_FULL_SPEED = 30, MOVES_AT_PACE = 8;
-
-struct Table {
-    Table(uint16_t port, size_t people, size_t bots, int32_t width)
-    {
-        CreateLobbyBindingModel lobby{
-            .Version = VERSION, .MapSize = width, .MapPreset = MapPreset::Dryland, .GameMode = GameMode::Might};
-        lobby.IsPersistent = true;
-        lobby.Invitations.emplace(bots, PlayerBindingModel{.AutoPlay = true});
-        while (players.size() < people) players.emplace_back(port).Enter(Guid::New().ToString());
-        game = players[0].Call(Operations::CreateLobby, lobby).Data.value().Id;
-        players[0].Call(Operations::ActivateLobbyLinkInvitations, {game});
-        for (RawClient& player : players) player.Call(Operations::RespondToLobbyInvitation, {game, true});
-        players[0].Call(Operations::StartLobbyGame, {game}).Data.value();
-        for (RawClient& player : players) player.Call(Operations::SubscribeToGame, {game});
-    }
-
-    GameState Fetch()
-    {
-        return Server::States::Decode(*players[0].Call(Operations::JoinGame, game).Data.value().CurrentGameStateData);
-    }
-    SendCommandBindingModel Request(const GameState& state, const CommandBase& command) const
-    {
-        return {game, {{CommandBase::ToByteArray(command, VERSION), int32_t(state.CommandStack.size())}}};
-    }
-
-    void PlanMoves(size_t count)
-    {
-        for (GameState state = Fetch(); moves.size() < count;) {
-            const GameState copy = state.Copy();
-            auto command = CommandTriggerUtils::TryGetTriggerCommand(copy);
-            if (!command) command = AI::GetMove(copy, copy.PlayerStates[copy.CurrentPlayerIndex]);
-            if (!state.PlayerStates[state.CurrentPlayerIndex].AutoPlay) // nature moves on the server
-                moves.emplace_back(state.CurrentPlayerIndex,
-                                   HubMessages::Call("1", Operations::SendCommand.name, Request(state, *command)));
-            if (std::string error; !ActionManager(state).ExecuteCommand(command, error)) throw std::runtime_error(error);
-        }
-    }
-
-    /// The people only ever end their turns.
-    void KeepBotsBusy(std::stop_token stop)
-    {
-        for (GameState state; !stop.stop_requested() && (state = Fetch()).CurrentState != GameState::State::Ended;) {
-            auto command = CommandTriggerUtils::TryGetTriggerCommand(state);
-            if (!command) command = AI::EndCommand(state, state.PlayerStates[state.CurrentPlayerIndex]);
-            players[state.CurrentPlayerIndex].Call(Operations::SendCommand, Request(state, *command));
-        }
-    }
-
-    Guid game;
-    std::deque<RawClient> players;
-    std::deque<std::pair<size_t, std::string>> moves; // who sends what
-    std::optional<double> sentAt;
-};
-
-/// The server drops who is silent for long.
-void KeepAlive(std::deque<Table>& tables)
-{
-    static double next = 0;
-    if (Clock::Seconds() < next) return;
-    next = Clock::Seconds() + 5;
-    for (Table& table : tables)
-        for (RawClient& player : table.players) player.Send(HubMessages::Ping());
-}
-
-/// So many moves of every table, one in each interval. Gives the seconds until each answer, sorted.
-std::vector<double> Play(std::deque<Table>& tables, size_t moves, double interval)
-{
-    std::vector<pollfd> files;
-    for (const Table& table : tables)
-        for (const RawClient& player : table.players) files.push_back({player.file, POLLIN});
-    const size_t total = moves * tables.size(), seats = tables[0].players.size();
-    const double start = Clock::Seconds();
-    std::vector<double> times;
-    for (size_t sent = 0; times.size() < total; KeepAlive(tables)) {
-        for (; sent < total && !tables[sent % tables.size()].sentAt && Clock::Seconds() >= start + double(sent) * interval;
-             ++sent) {
-            Table& table = tables[sent % tables.size()];
-            table.sentAt = Clock::Seconds();
-            table.players[table.moves.front().first].Send(table.moves.front().second);
-            table.moves.pop_front();
-        }
-        poll(files.data(), files.size(), 1);
-        for (size_t place = 0; place < files.size(); ++place) {
-            Table& table = tables[place / seats];
-            RawClient& player = table.players[place % seats];
-            for (bool hasMore = files[place].revents; hasMore; hasMore = player.HasUnread())
-                if (const auto answer = RawClient::AnswerIn(player.ReadFrame())) {
-                    if (!answer->result.value().Read<ServerResponse<ResponseViewModel>>().Success)
-                        throw std::runtime_error("Refused");
-                    times.push_back(Clock::Seconds() - std::exchange(table.sentAt, std::nullopt).value());
-                }
-        }
-    }
-    std::ranges::sort(times);
-    return times;
-}
 
 double ProcessorSeconds(pid_t process)
 {
@@ -131,24 +28,44 @@ double ProcessorSeconds(pid_t process)
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-double Megabytes(pid_t process)
+/// Now, or with VmHWM at most so far.
+double Megabytes(pid_t process, const std::string& what = "VmRSS")
 {
-    double all = 0, resident = 0;
-    std::ifstream(Format("/proc/{0}/statm", process)) >> all >> resident;
-    return resident * getpagesize() / (1 << 20);
+    std::ifstream status(Format("/proc/{0}/status", process));
+    std::string word;
+    while (status >> word && word != what + ":") {
+    }
+    double kilobytes = 0;
+    status >> kilobytes;
+    return kilobytes / 1024;
 }
 
-bool Report(const char* what, double value, double limit)
+void Print(const std::string& what, double value, const std::string& unit)
 {
-    std::printf("%-52s %7.2f  limit %5.2f  %s\n", what, value, limit, value <= limit ? "ok" : "MISSED");
+    std::printf("%-56s %8.2f %s\n", what.c_str(), value, unit.c_str());
+}
+
+bool Report(const std::string& what, double value, const std::string& unit, double limit)
+{
+    Print(what, value, Format("{0}, limit {1}: {2}", unit, limit, value <= limit ? "ok" : "MISSED"));
     return value <= limit;
 }
 
-bool ReportPace(const char* what, std::deque<Table>& tables, double limit)
+bool ReportInSorts(const std::string& what, double seconds, double limit)
 {
-    const std::vector<double> times = Play(tables, MOVES_AT_PACE, 1.0 / 500);
-    std::printf("%-52s %7.2f\n", Format("{0}: median, sorts", what).c_str(), times[times.size() / 2] / SortSeconds());
-    return Report(Format("{0}: 99th percentile, sorts", what).c_str(), times[times.size() * 99 / 100] / SortSeconds(), limit);
+    const double sorts = seconds / SortSeconds();
+    Print(what, seconds * 1000, Format("ms or {0:0.00} sorts, limit {1}: {2}", sorts, limit, sorts <= limit ? "ok" : "MISSED"));
+    return sorts <= limit;
+}
+
+double Part(const std::vector<double>& sorted, size_t percent) { return sorted[sorted.size() * percent / 100]; }
+
+bool ReportPace(const std::string& what, std::deque<Table>& tables, std::span<const Step> steps, double limit)
+{
+    const std::vector<double> times =
+        Play(tables, steps, [&](size_t table, size_t step) { return double(step * tables.size() + table) / 500; });
+    Print(what + ": median", Part(times, 50) * 1000, "ms");
+    return ReportInSorts(what + ": 99th percentile", Part(times, 99), limit);
 }
 
 bool MeasureAttempt()
@@ -163,39 +80,100 @@ bool MeasureAttempt()
     GameState world = worldOf(date);
     bool counts = false;
     const double seconds = MeasureSeconds([&] { counts = Server::Referee::Replay(world, played); });
-    const std::string what = Format("replay of a week, {0} commands: sorts", played.CommandStack.size());
-    return Report(what.c_str(), seconds / SortSeconds(), 30) && counts;
+    return ReportInSorts(Format("replay of a week, {0} commands", played.CommandStack.size()), seconds, 30) && counts;
 }
 
-bool Measure(const std::filesystem::path& folder)
+/// People in matches of two who each make a move and end a turn every second. Only an idle machine can show how many it bears.
+void MeasureCrowd(const std::filesystem::path& folder, size_t people)
 {
-    ServerProcess server(folder);
+    constexpr size_t TURNS = 20;
+    constexpr double TURNS_A_SECOND = 2;
+    ServerProcess server(folder, {"--seed", "1"});
+    std::deque<Table> tables;
+    for (; tables.size() < people / 2; KeepAlive(tables)) tables.emplace_back(server.Port(), 2, 0, 14);
+    std::vector<Step> steps = tables[0].Plan(TURNS * 3, 1);
+    std::erase_if(steps, [](const Step& step) { return step.turn >= TURNS; });
+    const double used = ProcessorSeconds(server.process->Id());
+    const std::vector<double> times = Play(tables, steps, [&](size_t table, size_t step) {
+        return (double(steps[step].turn) + double(table) / double(tables.size())) / TURNS_A_SECOND;
+    });
+    const std::string what = Format("{0} people", people);
+    Print(what + ": processor time of a command", (ProcessorSeconds(server.process->Id()) - used) / double(times.size()) * 1000,
+          "ms");
+    Print(what + ": median", Part(times, 50) * 1000, "ms");
+    Report(what + ": 99th percentile", Part(times, 99) * 1000, "ms", 100);
+}
+
+bool MeasureMatches(const std::filesystem::path& folder)
+{
+    constexpr size_t MATCHES = 250, MOVES_AT_FULL_SPEED = 30, MOVES_AT_PACE = 8;
+    ServerProcess server(folder, {"--seed", "1"});
     const pid_t process = server.process->Id();
     const double emptySize = Megabytes(process);
     std::deque<Table> tables, crowded;
     for (; tables.size() < MATCHES; KeepAlive(tables)) tables.emplace_back(server.Port(), 4, 0, 16);
-    for (Table& table : tables) {
-        table.PlanMoves(MOVES_AT_FULL_SPEED + 2 * MOVES_AT_PACE);
-        KeepAlive(tables);
-    }
+    const std::vector<Step> steps = tables[0].Plan(MOVES_AT_FULL_SPEED + 2 * MOVES_AT_PACE, 100);
+    const std::span all(steps);
 
     const double start = Clock::Seconds(), used = ProcessorSeconds(process);
-    const auto count = double(Play(tables, MOVES_AT_FULL_SPEED, 0).size());
-    std::printf("%-52s %7.0f\n", "full speed: commands a second", count / (Clock::Seconds() - start));
-    bool isWell =
-        Report("full speed: processor time of one, sorts", (ProcessorSeconds(process) - used) / count / SortSeconds(), 0.3);
-    isWell &= Report("an open match, MB", (Megabytes(process) - emptySize) / MATCHES, 1);
-    isWell &= ReportPace("500 a second", tables, 5);
+    const auto count = double(Play(tables, all.first(MOVES_AT_FULL_SPEED), [](size_t, size_t) { return 0; }).size());
+    Print("full speed", count / (Clock::Seconds() - start), "commands a second");
+    bool isWell = ReportInSorts("full speed: processor time of one", (ProcessorSeconds(process) - used) / count, 0.3);
+    isWell &= Report("an open match", (Megabytes(process) - emptySize) / MATCHES, "MB", 1);
+    isWell &= ReportPace("500 a second", tables, all.subspan(MOVES_AT_FULL_SPEED, MOVES_AT_PACE), 5);
 
     for (; crowded.size() < 8; KeepAlive(tables)) crowded.emplace_back(server.Port(), 2, 14, 30);
     std::vector<std::jthread> threads;
-    for (Table& table : crowded) threads.emplace_back([&table](std::stop_token stop) { table.KeepBotsBusy(stop); });
-    return ReportPace("beside computer players", tables, 10) && isWell;
+    for (Table& table : crowded) threads.emplace_back([&table](const std::stop_token& stop) { table.KeepBotsBusy(stop); });
+    return ReportPace("beside computer players", tables, all.last(MOVES_AT_PACE), 10) && isWell;
+}
+
+/// Asks for all its matches again and again.
+void BeGreedy(const std::stop_token& stop, uint16_t port, std::string token)
+{
+    RawClient client(port, std::move(token));
+    client.OpenHub();
+    while (!stop.stop_requested()) {
+        client.Send(HubMessages::Call("1", Operations::GetGamesByParticipation.name));
+        while (!stop.stop_requested() && client.ReadFrame().find("{\"type\":3") == std::string::npos) {
+        }
+    }
+}
+
+/// Eight accounts with 100 of the largest matches ask for all of them, over as many connections as they may have.
+bool MeasureGreed(const std::filesystem::path& folder)
+{
+    constexpr size_t PEOPLE = 8, MATCHES_OF_EACH = 100, CONNECTIONS = 8;
+    ServerProcess server(folder, {"--seed", "1"});
+    std::deque<RawClient> people;
+    while (people.size() < PEOPLE) people.emplace_back(server.Port()).Enter(Guid::New().ToString());
+    for (size_t count = 0; count < MATCHES_OF_EACH; ++count) {
+        StartMatch(people, people[count % PEOPLE], 0, 30);
+        for (RawClient& one : people) one.Send(HubMessages::Ping());
+    }
+    server.Kill();
+    server.Start(); // with nothing in its memory
+
+    std::deque<Table> honest;
+    honest.emplace_back(server.Port(), 2, 0, 14);
+    const std::vector<Step> steps = honest[0].Plan(150, 0);
+    const double before = Megabytes(server.process->Id());
+    std::vector<std::jthread> threads;
+    for (const RawClient& one : people)
+        for (size_t count = 0; count < CONNECTIONS; ++count) threads.emplace_back(BeGreedy, server.Port(), one.token);
+    const std::vector<double> times = Play(honest, steps, [](size_t, size_t step) { return double(step) / 5; });
+    const double most = Megabytes(server.process->Id(), "VmHWM");
+    for (std::jthread& thread : threads) thread.request_stop();
+    threads.clear();
+    std::this_thread::sleep_for(std::chrono::minutes(1));
+    bool isWell = Report("beside eight who ask for all their matches: median", Part(times, 50) * 1000, "ms", 20);
+    isWell &= Report("memory meanwhile", most, "MB", 200);
+    return Report("a minute later more than before", Megabytes(server.process->Id()) - before, "MB", 50) && isWell;
 }
 
 } // namespace
 
-int main()
+int main(int count, char** arguments)
 {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     rlimit files{};
@@ -205,7 +183,11 @@ int main()
     RulesFolder rules(AssetFolder() / "rules");
     QuennoriaDataManager::provider = &rules;
     const auto folder = std::filesystem::temp_directory_path() / ("quennoria-bench-" + Guid::New().ToString());
-    const bool isWell = MeasureAttempt() & Measure(folder);
+    double load = 0;
+    getloadavg(&load, 1);
+    std::printf("%u cores, load %.1f, a sort takes %.2f ms\n", std::thread::hardware_concurrency(), load, SortSeconds() * 1000);
+    const bool isWell = count > 1 || (MeasureAttempt() & MeasureMatches(folder / "matches") & MeasureGreed(folder / "greed"));
+    MeasureCrowd(folder / "crowd", count > 1 ? std::stoul(arguments[1]) : 1000);
     std::filesystem::remove_all(folder);
     return isWell ? 0 : 1;
 }
