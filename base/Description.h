@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/DateTime.h"
-#include "base/Enumeration.h"
+#include "base/EnumCache.h"
 #include "base/Fields.h"
 #include "base/Guid.h"
 #include "base/SmallMap.h"
@@ -46,6 +46,7 @@ struct Description {
     uint8_t size = 0;
     bool isSigned = false;
     const EnumNames& (*names)() = nullptr;
+    NameRegistry& (*registry)() = nullptr; // beside the names, for what the rules data adds
 
     // Optional, List and Map. The pointers are to the container and to its elements, in their order.
     const Description& (*element)() = nullptr;
@@ -137,7 +138,10 @@ struct Describer<T> {
             d.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
         else
             d.isSigned = std::is_signed_v<T>;
-        if constexpr (NamedEnumeration<T>) d.names = &NamesOf<T>;
+        if constexpr (NamedEnumeration<T>) {
+            d.names = &NamesOf<T>;
+            d.registry = &EnumCache<T>::Registry;
+        }
         return d;
     }
 };

@@ -52,3 +52,11 @@ std::optional<int64_t> NameRegistry::TryGetType(std::string_view name) const
     const auto type = typeMap.find(name);
     return type == typeMap.end() ? std::nullopt : std::optional(type->second);
 }
+
+std::vector<EnumNames::Entry> NameRegistry::AddedEntries() const
+{
+    std::vector<EnumNames::Entry> added;
+    for (const auto& [value, name] : nameMap)
+        if (declared.NameOf(value).empty()) added.push_back({name, value});
+    return added;
+}

@@ -19,6 +19,8 @@ public:
     int64_t GetType(std::string_view name) const;
     const std::string* TryGetName(int64_t value) const;
     std::optional<int64_t> TryGetType(std::string_view name) const;
+    /// Those that are not declared.
+    std::vector<EnumNames::Entry> AddedEntries() const;
 
 private:
     const EnumNames& declared;

@@ -1,7 +1,11 @@
 #include "client/assets/PrefabManager.h"
 
+#include "base/AssetFolder.h"
 #include "base/Log.h"
 #include "client/assets/SeasonManager.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/data/RulesFolder.h"
+#include "logic/model/bytes/VersionManager.h"
 
 namespace {
 
@@ -60,7 +64,12 @@ std::optional<Tables> tables;
 
 const Tables& Get()
 {
-    if (!tables) tables.emplace(ReadData<Prefabs>("Prefabs"));
+    if (!tables) {
+        // The list names kinds that only the game's own rules know; a test may play by others.
+        GameLogicData().Parse(
+            RulesFolder(AssetFolder() / "rules").LoadGameLogicData(VersionManager::GAME_LOGIC_DATA_VERSION).value());
+        tables.emplace(ReadData<Prefabs>("Prefabs"));
+    }
     return *tables;
 }
 

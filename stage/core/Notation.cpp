@@ -289,6 +289,20 @@ void NotationReader::ReadField(const Description& record, void* into, const Assi
     Read(field->type(), field->In(into), assignment.value);
 }
 
+/// The declared names first, then those that the rules have added.
+int64_t NotationReader::FindEntry(const Description& enumeration, const Value& value) const
+{
+    if (const auto* const entry = enumeration.names().Find(value.text)) return entry->value;
+    const std::vector<EnumNames::Entry> added = enumeration.registry().AddedEntries();
+    std::vector<std::string_view> names;
+    for (const auto& known : enumeration.names().Entries()) names.push_back(known.name);
+    for (const auto& known : added) {
+        if (known.name == value.text) return known.value;
+        names.push_back(known.name);
+    }
+    FailName(value.line, "there is no '" + value.text + "' here", value.text, names);
+}
+
 void NotationReader::Read(const Description& type, void* into, const Value& value) const
 {
     const auto fail = [&] { Fail(value.line, "expected " + std::string(WhatItIs(type.form)) + ", not " + value.ToString()); };
@@ -311,13 +325,7 @@ void NotationReader::Read(const Description& type, void* into, const Value& valu
         return ReadRecord(type, into, value);
     case Form::Enumeration:
         if (!type.names) fail();
-        if (const auto* const entry = type.names().Find(value.text))
-            WriteInteger(type, into, entry->value);
-        else {
-            std::vector<std::string_view> names;
-            for (const auto& known : type.names().Entries()) names.push_back(known.name);
-            FailName(value.line, "there is no '" + value.text + "' here", value.text, names);
-        }
+        WriteInteger(type, into, FindEntry(type, value));
         return;
     case Form::Other:
         if (type.point) return ReadReference(type, into, value);

@@ -78,6 +78,7 @@ protected:
     virtual void ReadReference(const Description& type, void*, const Notation::Value& value) const;
 
 private:
+    int64_t FindEntry(const Description& enumeration, const Notation::Value& value) const;
     void ReadRecord(const Description& record, void* into, const Notation::Value& value) const;
     void ReadEntry(const Description& map, void* into, const Notation::Assignment& entry) const;
 

@@ -92,6 +92,13 @@ Edict:
     EXPECT_EQ(names, "Inner90 Inner0 New0 ");
 }
 
+TEST_F(TemplateTest, KnowsWhatTheRulesHaveAdded)
+{
+    EnumCache<Mood>::AddMapping("merry", Mood{7});
+    Object& song = Template::Define("Song", "Song:\n  Scroll seal=. mood=merry\n  Seal").Make();
+    EXPECT_EQ(song.Get<Scroll>()->mood, Mood{7});
+}
+
 TEST_F(TemplateTest, SaysWhatIsWrongAndWhatWasMeant)
 {
     const Object& before = Template::Define("t", "Whole:").Original();
