@@ -37,11 +37,11 @@ static std::shared_ptr<CommandBase> GetTileCommands(const GameState& gameState, 
                                                     CommandType specificCommand)
 {
     AIState& notes = AIState::Of(player);
-    StudyArmies(gameState, player);
     const auto count = [](const auto& list) { return static_cast<float>(list.size()); };
     const float land =
         std::max(static_cast<float>(player.cities * 20 + 25) - count(notes.exploredTiles), 0.0f); // still to be explored
-    float need = (land / 10 + count(notes.hitList) + count(notes.missions) - count(notes.PlayerMapData.units)) / 3;
+    const auto targets = static_cast<float>(CountTargets(gameState, player));
+    float need = (land / 10 + targets + count(notes.missions) - count(notes.PlayerMapData.units)) / 3;
     if (need < 0) need *= 2;
 
     Options options;

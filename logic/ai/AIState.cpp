@@ -15,6 +15,7 @@ void AIState::Clear()
     reuse(fresh.exploredTiles, exploredTiles);
     reuse(fresh.openCities, openCities);
     reuse(fresh.missions, missions);
+    reuse(fresh.foundMissions, foundMissions);
     reuse(fresh.sightings, sightings);
     *this = std::move(fresh);
 }

@@ -69,10 +69,14 @@ struct AIState {
     };
     std::vector<Sighting> sightings;
 
-    // ---- By StudyArmies, once somebody wants to know
+    // ---- By StudyTargets, once somebody wants to know
+
+    bool knowsTargets = false;
+    std::vector<AI::UnitTarget> hitList; // the best first
+
+    // ---- By StudyArmies, likewise
 
     bool knowsArmies = false;
-    std::vector<AI::UnitTarget> hitList;  // the best first
     MilitaryStatsMap playerMilitaryStats; // of the units that the player sees
     MilitaryStats militaryNeeds;          // what the army lacks against its neighbours
 

@@ -20,12 +20,12 @@ static float GetConnectionScore(const GameState& gameState, const PlayerState& p
 {
     float cities = 0;
     bool isAnyConnected = false;
-    for (const TileData* tile : MapDataExtensions::GetArea(gameState.Map, center, range, true, false)) {
-        if (tile->owner != player.Id || !tile->HasImprovement(ImprovementData::Type::City)) continue;
-        const bool isConnected = tile->IsConnected();
+    MapDataExtensions::ForEachInArea(gameState.Map, center, range, false, [&](const TileData& tile) {
+        if (tile.owner != player.Id || !tile.HasImprovement(ImprovementData::Type::City)) return;
+        const bool isConnected = tile.IsConnected();
         cities += isConnected ? 1 : 1.5f;
         isAnyConnected |= isConnected;
-    }
+    });
     return (isAnyConnected ? 1 : 0.1f) * (cities * cities) * 5;
 }
 
@@ -46,11 +46,11 @@ static bool HasRouteOpenerBeside(const GameState& gameState, const TileData& cit
     return std::any_of(area.begin(), area.end(), [&](const TileData* tile) { return tile->IsRouteOpener(gameState); });
 }
 
-float GetImprovementScore(const GameState& gameState, const PlayerState& player, const ImprovementData* improvement,
-                          const TileData& tile)
+/// It can be built there.
+static float RateConstruction(const GameState& gameState, const PlayerState& player, const ImprovementData* improvement,
+                              const TileData& tile)
 {
     const GameLogicData& data = gameState.GetGameLogicData();
-    if (!data.CanBuild(gameState, tile, &player, improvement)) return 0;
     const auto number = [](int32_t value) { return static_cast<float>(value); };
 
     int32_t population = DataExtensions::GetPopulation(improvement->rewards);
@@ -91,6 +91,13 @@ float GetImprovementScore(const GameState& gameState, const PlayerState& player,
     return isWasted ? score * 0.5f : score;
 }
 
+float GetImprovementScore(const GameState& gameState, const PlayerState& player, const ImprovementData* improvement,
+                          const TileData& tile)
+{
+    const bool canBuild = gameState.GetGameLogicData().CanBuild(gameState, tile, &player, improvement);
+    return canBuild ? RateConstruction(gameState, player, improvement, tile) : 0;
+}
+
 // ---- Buildings
 
 /// What helps a city that could reach its next level by now.
@@ -109,14 +116,20 @@ static float RateLevelUp(const GameState& gameState, const PlayerState& player, 
 
 void AddPossibleImprovementCommands(const GameState& gameState, const PlayerState& player, Options& options)
 {
+    // As CommandUtils would list them, but only what is worth it becomes a command.
+    const GameLogicData& data = gameState.GetGameLogicData();
+    if (gameState.CurrentPlayer() != player.Id) return;
+    std::vector<const ImprovementData*> improvements = data.GetUnlockedImprovements(&player);
+    std::erase_if(improvements, [](const ImprovementData* i) { return HasAbility(i, ImprovementAbility::Type::Manual); });
     for (const TileData* tile : AIState::Of(player).PlayerMapData.empireTiles) {
         if (tile->improvement) continue;
-        for (const auto& command : CommandUtils::GetBuildableImprovements(gameState, player, *tile, true)) {
-            const ImprovementData& improvement = gameState.GetGameLogicData().GetImprovementData(command->Type);
-            float score = GetImprovementScore(gameState, player, &improvement, *tile);
-            score += RateLevelUp(gameState, player, improvement, *tile, score);
-            score *= getPriceFactor(improvement.cost, player);
-            if (score > 1) options.push_back({command, score});
+        for (const ImprovementData* improvement : improvements) {
+            if (!data.CanBuild(gameState, *tile, &player, improvement)) continue;
+            float score = RateConstruction(gameState, player, improvement, *tile);
+            score += RateLevelUp(gameState, player, *improvement, *tile, score);
+            score *= getPriceFactor(improvement->cost, player);
+            if (score > 1)
+                options.push_back({std::make_shared<BuildCommand>(player.Id, improvement->type(), tile->coordinates), score});
         }
     }
 }

@@ -42,7 +42,7 @@ float RateBattle(const GameState& gameState, const UnitState& attacker, const Ti
     const bool isPoisoned = defender.HasEffect(UnitEffect::Poisoned);
     const bool poisons = HasAbility(attacker, Poison);
 
-    const BattleResults battle = BattleHelpers::GetBattleResults(gameState, attacker, defender, true);
+    const BattleResults battle = BattleHelpers::GetDamage(gameState, attacker, defender);
     const bool isDeadly = battle.attackDamage >= defender.health;
     float score = 0;
     if (HasAbility(attacker, Convert))
@@ -76,14 +76,14 @@ float GetCityThreatLevel(const GameState& gameState, const TileData& tile)
 {
     if (!tile.HasImprovement(ImprovementData::Type::City)) return 0;
     float threat = 0;
-    for (const TileData* near : MapDataExtensions::GetArea(gameState.Map, tile.coordinates, 3, true, false)) {
-        if (!near->unit || near->unit->owner == tile.owner || !near->GetExplored(tile.owner)) continue;
-        const UnitState& unit = *near->unit;
+    MapDataExtensions::ForEachInArea(gameState.Map, tile.coordinates, 3, false, [&](const TileData& near) {
+        if (!near.unit || near.unit->owner == tile.owner || !near.GetExplored(tile.owner)) return;
+        const UnitState& unit = *near.unit;
         const int32_t reach = UnitDataExtensions::GetMovement(unit, gameState) + HasAbility(unit, UnitAbility::Type::Dash);
-        if (reach < MapDataExtensions::ChebyshevDistance(near->coordinates, tile.coordinates)) continue;
+        if (reach < MapDataExtensions::ChebyshevDistance(near.coordinates, tile.coordinates)) return;
         threat += static_cast<float>(unit.health) / static_cast<float>(UnitDataExtensions::GetMaxHealth(unit, gameState)) *
                   static_cast<float>(UnitDataExtensions::GetAttack(unit, gameState)) * 0.01f;
-    }
+    });
     return threat;
 }
 
@@ -157,13 +157,13 @@ static float GetBestAttackForPosition(const GameState& gameState, const PlayerSt
     return best;
 }
 
-static float GetPositionScoreForMissions(const GameState& gameState, const UnitState& unit, const TileData& tile,
-                                         std::span<const Mission> missions)
+static float GetPositionScoreForMissions(const UnitState& unit, const TileData& tile, std::span<const Mission> missions)
 {
+    // Only cities that the player may take are a mission, so this hangs on the unit alone.
+    const bool captures = unit.owner != PlayerState::NATURE_PLAYER_ID && !unit.HasLeader();
     float total = 0;
     for (const Mission& mission : missions) {
-        if (mission.type == MissionType::Capture && !UnitDataExtensions::CanCapture(unit, gameState, *mission.tile, true, false))
-            continue;
+        if (mission.type == MissionType::Capture && !captures) continue;
         const int32_t distance = MapDataExtensions::ManhattanDistance(tile.coordinates, mission.tile->coordinates);
         total += mission.score / static_cast<float>(std::max(1, distance));
         if (mission.tile == &tile) total = mission.score + total;
@@ -181,22 +181,22 @@ static void AddNeighbors(float& score, const GameState& gameState, const PlayerS
     const bool isInvisible = unit.HasEffect(UnitEffect::Invisible);
     float threat = 0;
     int32_t strangers = 0;
-    for (const TileData* near : MapDataExtensions::GetTileNeighbors(gameState.Map, tile.coordinates)) {
-        if (!near->GetExplored(player.Id)) {
+    MapDataExtensions::ForEachInArea(gameState.Map, tile.coordinates, 1, false, [&](const TileData& near) {
+        if (!near.GetExplored(player.Id)) {
             score += 2;
-            continue;
+            return;
         }
-        const UnitState* other = near->GetUnit(gameState, player.Id);
-        if (!other) continue;
+        const UnitState* other = near.GetUnit(gameState, player.Id);
+        if (!other) return;
         if (other->owner == player.Id) {
             if (other->IsDetectingHiddenUnits(gameState)) score += 20;
-            continue;
+            return;
         }
         ++strangers;
         threat += -weight * RateBattle(gameState, *other, tile);
         if (HasAbility(*other, FreezeArea) && !HasAbility(unit, Dash) && !isInvisible) score -= 30;
-        if (freezes && near->IsFreezable(gameState, player, false)) score += 5;
-    }
+        if (freezes && near.IsFreezable(gameState, player, false)) score += 5;
+    });
     if (isInvisible)
         score -= static_cast<float>(3 * strangers);
     else if (strangers >= 1)
@@ -210,7 +210,7 @@ static void AddTentacles(float& score, const GameState& gameState, const PlayerS
     if (!tile.HasEffect(TileData::EffectType::Tentacle)) return;
     const TileData* holder = ActionUtils::getTentacleOwner(gameState, tile, player);
     if (!holder) return;
-    const int32_t damage = BattleHelpers::GetBattleResults(gameState, *holder->unit, unit, true).attackDamage;
+    const int32_t damage = BattleHelpers::GetDamage(gameState, *holder->unit, unit).attackDamage;
     score -= static_cast<float>(2 * damage);
     if (damage > unit.health) score -= 100;
 }
@@ -229,7 +229,7 @@ float RatePosition(const GameState& gameState, const PlayerState& player, const 
     if (isFriends && player.opinions->GetOpinion(tile.owner) < 0) return -1000;
     float score = canAttack ? GetBestAttackForPosition(gameState, player, unit, tile) : 0;
     AddNeighbors(score, gameState, player, unit, tile, canAttack);
-    score += GetPositionScoreForMissions(gameState, unit, tile, missions);
+    score += GetPositionScoreForMissions(unit, tile, missions);
     const int32_t hate = isOthers && !isFriends ? PlayerExtensions::GetAggression(player, tile.owner, gameState) : 0;
     if (tile.improvement) score += GetPositionScoreForImprovement(gameState, player, unit, tile, static_cast<float>(hate));
     AddTentacles(score, gameState, player, unit, tile);

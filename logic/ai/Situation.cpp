@@ -25,19 +25,21 @@ namespace {
 class UnknownLand {
 public:
     UnknownLand(const MapData& map, const std::vector<const TileData*>& explored)
-        : stride(map.width + 2 * RIM), cells(static_cast<size_t>(stride) * (map.height + 2 * RIM))
+        : stride(map.width + 2 * RIM), cells(static_cast<size_t>(stride) * (map.height + 2 * RIM)), rows(cells.size())
     {
         for (int32_t y = 0; y < map.height; ++y) std::fill_n(&cells[IndexOf({0, y})], map.width, 1);
         for (const TileData* tile : explored) cells.at(IndexOf(tile->coordinates)) = 0;
+        for (size_t i = 1; i + 1 < cells.size(); ++i) rows[i] = static_cast<uint8_t>(cells[i - 1] + cells[i] + cells[i + 1]);
     }
 
     /// The radius is 1 or 2.
     int32_t CountAround(WorldCoordinates center, int32_t radius) const
     {
-        int32_t count = 0;
-        const uint8_t* row = &cells[IndexOf({center.x, center.y - radius})];
-        for (int32_t y = -radius; y <= radius; ++y, row += stride)
-            count += row[-1] + row[0] + row[1] + (radius > 1 ? row[-2] + row[2] : 0);
+        const size_t middle = IndexOf(center);
+        int32_t count = rows[middle - stride] + rows[middle] + rows[middle + stride];
+        if (radius == 1) return count;
+        for (int32_t y = -1; y <= 1; ++y) count += cells[middle + y * stride - 2] + cells[middle + y * stride + 2];
+        for (int32_t x = -2; x <= 2; ++x) count += cells[middle + x - 2 * stride] + cells[middle + x + 2 * stride];
         return count;
     }
 
@@ -47,6 +49,7 @@ private:
 
     int32_t stride;
     std::vector<uint8_t> cells;
+    std::vector<uint8_t> rows; // the sum of each cell and of those beside it
 };
 
 /// One look at the whole map. It is taken before every move, so it asks the cheap questions first.
@@ -169,8 +172,8 @@ void AnalyzeSituation(const GameState& gameState, const PlayerState& player)
 
 namespace {
 
-/// What the unit's best attack on one of the player's would be worth to it.
-float GetThreat(const GameState& gameState, const PlayerState& player, const UnitState& unit)
+/// Asks what each of the unit's attacks on the player's would be worth to it, until one says yes.
+template<class F> bool AnyAttack(const GameState& gameState, const PlayerState& player, const UnitState& unit, F&& ask)
 {
     const bool isQuick = UnitDataExtensions::HasAbility(unit, UnitAbility::Type::Dash);
     const int32_t reach = unit.GetUnitData().range + (isQuick ? UnitDataExtensions::GetMovement(unit, gameState) : 0);
@@ -178,13 +181,12 @@ float GetThreat(const GameState& gameState, const PlayerState& player, const Uni
     const auto isNear = [&](const UnitState* other) {
         return MapDataExtensions::ChebyshevDistance(other->coordinates, unit.coordinates) <= reach;
     };
-    float threat = 0;
-    if (std::none_of(own.begin(), own.end(), isNear)) return threat;
+    if (std::none_of(own.begin(), own.end(), isNear)) return false;
     for (const WorldCoordinates place : UnitDataExtensions::GetAttackOptions(unit, gameState, reach)) {
         const TileData& target = *MapDataExtensions::GetTile(gameState.Map, place);
-        if (target.unit && target.unit->owner == player.Id) threat = std::max(threat, RateBattle(gameState, unit, target));
+        if (target.unit && target.unit->owner == player.Id && ask(RateBattle(gameState, unit, target))) return true;
     }
-    return threat;
+    return false;
 }
 
 /// The cities that the unit could enter next: the player's own, and villages.
@@ -196,8 +198,9 @@ float RateCitiesInReach(const GameState& gameState, const PlayerState& player, c
         here.terrain == TerrainData::Type::Ice || here.HasRoad() || here.HasRoadTo(here, gameState, unit.owner);
     const int32_t movement = UnitDataExtensions::GetMovement(unit, gameState);
     const int32_t reach = std::max(1, movement * QUICKEST - (startsQuickly ? 0 : 1));
-    const auto isNear = [&](const TileData* city) {
-        return MapDataExtensions::ChebyshevDistance(city->coordinates, unit.coordinates) <= reach;
+    const auto isNear = [&](const TileData* city) { // and free, as far as its player knows
+        return MapDataExtensions::ChebyshevDistance(city->coordinates, unit.coordinates) <= reach &&
+               city->GetExplored(unit.owner) && !city->GetUnit(gameState, unit.owner);
     };
     const std::vector<const TileData*>& cities = AIState::Of(player).openCities;
     float score = 0;
@@ -211,18 +214,22 @@ float RateCitiesInReach(const GameState& gameState, const PlayerState& player, c
     return score;
 }
 
+/// What the unit holds or keeps others from.
+float RateGuarded(const PlayerState& player, const TileData& tile)
+{
+    if (tile.HasImprovement(ImprovementData::Type::City))
+        return tile.owner == player.Id ? 100 : tile.owner == PlayerState::NO_PLAYER_ID ? 20 : 15;
+    return tile.HasImprovement(ImprovementData::Type::Ruin) ? 20 : 0;
+}
+
 void MakeHitlist(const GameState& gameState, const PlayerState& player)
 {
     AIState& notes = AIState::Of(player);
     for (const auto& [tile, _] : notes.sightings) {
         if (tile->unit->owner == player.Id) continue;
-        float score = 0;
-        if (tile->HasImprovement(ImprovementData::Type::City))
-            score = tile->owner == player.Id ? 100 : tile->owner == PlayerState::NO_PLAYER_ID ? 20 : 15;
-        else if (tile->HasImprovement(ImprovementData::Type::Ruin))
-            score = 20;
-        score += GetThreat(gameState, player, *tile->unit) / 5;
-        score += RateCitiesInReach(gameState, player, *tile->unit);
+        float threat = 0;
+        AnyAttack(gameState, player, *tile->unit, [&](float worth) { return threat = std::max(threat, worth), false; });
+        const float score = RateGuarded(player, *tile) + threat / 5 + RateCitiesInReach(gameState, player, *tile->unit);
         if (score > 0) notes.hitList.push_back({tile->unit.TryGet(), score});
     }
     int32_t counter = Survey::FIRST_MISSION_COUNTER + static_cast<int32_t>(notes.missions.size());
@@ -258,11 +265,27 @@ void AdjustMilitaryNeeds(const GameState& gameState, const PlayerState& player)
 
 } // namespace
 
+void StudyTargets(const GameState& gameState, const PlayerState& player)
+{
+    if (!std::exchange(AIState::Of(player).knowsTargets, true)) MakeHitlist(gameState, player);
+}
+
+size_t CountTargets(const GameState& gameState, const PlayerState& player)
+{
+    const AIState& notes = AIState::Of(player);
+    if (notes.knowsTargets) return notes.hitList.size();
+    // What is quickly known comes first: nothing that is added to a score is below 0.
+    return static_cast<size_t>(std::ranges::count_if(notes.sightings, [&](const AIState::Sighting& sighting) {
+        const UnitState& unit = *sighting.tile->unit;
+        return unit.owner != player.Id && (RateGuarded(player, *sighting.tile) > 0 ||
+                                           AnyAttack(gameState, player, unit, [](float worth) { return worth > 0; }) ||
+                                           RateCitiesInReach(gameState, player, unit) > 0);
+    }));
+}
+
 void StudyArmies(const GameState& gameState, const PlayerState& player)
 {
-    if (std::exchange(AIState::Of(player).knowsArmies, true)) return;
-    MakeHitlist(gameState, player);
-    AdjustMilitaryNeeds(gameState, player);
+    if (!std::exchange(AIState::Of(player).knowsArmies, true)) AdjustMilitaryNeeds(gameState, player);
 }
 
 void StudyEmpire(const GameState& gameState, const PlayerState& player)

@@ -16,7 +16,11 @@ namespace AI {
 
 /// What the player has, what it sees, and where to go. It comes first, and forgets all that was noted before.
 void AnalyzeSituation(const GameState& gameState, const PlayerState& player);
-/// Whom to fight, and what the army lacks. Does nothing when that is known since the last analysis.
+/// Whom to fight. Does nothing when that is known since the last analysis.
+void StudyTargets(const GameState& gameState, const PlayerState& player);
+/// How many that would be, which is known sooner.
+size_t CountTargets(const GameState& gameState, const PlayerState& player);
+/// What the army lacks. Does nothing when that is known since the last analysis.
 void StudyArmies(const GameState& gameState, const PlayerState& player);
 /// Which cities could grow by a level now.
 void StudyEmpire(const GameState& gameState, const PlayerState& player);

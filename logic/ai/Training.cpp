@@ -18,15 +18,15 @@ static void AddFrostWishes(const GameState& gameState, const PlayerState& player
     const TribeData* tribe = gameState.GetGameLogicData().TryGetData(player.tribe);
     if (!tribe || !TribeDataExtensions::HasUnitAbility(*tribe, UnitAbility::Type::Freeze, gameState)) return;
     int32_t freezable = 0, ice = 0;
-    for (const TileData* tile : MapDataExtensions::GetArea(gameState.Map, center.coordinates, 3, true, true)) {
-        if (!tile->GetExplored(player.Id)) continue;
-        if (tile->IsWater() || (tile->climate != PlayerExtensions::GetTribeClimate(player, gameState) && tile->owner == 0))
+    MapDataExtensions::ForEachInArea(gameState.Map, center.coordinates, 3, true, [&](const TileData& tile) {
+        if (!tile.GetExplored(player.Id)) return;
+        if (tile.IsWater() || (tile.climate != PlayerExtensions::GetTribeClimate(player, gameState) && tile.owner == 0))
             freezable += 2;
-        if (tile->unit && tile->unit->owner == player.Id &&
-            UnitDataExtensions::HasAbility(*tile->unit, UnitAbility::Type::FreezeArea))
+        if (tile.unit && tile.unit->owner == player.Id &&
+            UnitDataExtensions::HasAbility(*tile.unit, UnitAbility::Type::FreezeArea))
             freezable -= 80;
-        ice += tile->terrain == TerrainData::Type::Ice;
-    }
+        ice += tile.terrain == TerrainData::Type::Ice;
+    });
     wishes.abilities[UnitAbility::Type::FreezeArea] = static_cast<float>(freezable);
     wishes.abilities[UnitAbility::Type::Skate] = static_cast<float>(ice * 5);
 }
@@ -104,10 +104,10 @@ static void AddUpgrades(const GameState& gameState, const PlayerState& player, c
 void AddPossibleTrainUnitCommands(const GameState& gameState, const PlayerState& player, Options& options)
 {
     for (const TileData* tile : AIState::Of(player).exploredTiles) {
-        if (!tile->unit)
-            AddTraining(gameState, player, *tile, options);
-        else if (tile->unit->owner == player.Id)
+        if (tile->unit && tile->unit->owner == player.Id)
             AddUpgrades(gameState, player, *tile, options);
+        else if (!tile->unit && tile->owner == player.Id && tile->HasImprovement(ImprovementData::Type::City))
+            AddTraining(gameState, player, *tile, options);
     }
 }
 

@@ -31,7 +31,7 @@ void AddAttackOptions(const GameState& gameState, const PlayerState& player, con
             score += score * static_cast<float>(PlayerExtensions::GetAggression(player, enemyId, gameState)) * 0.001f;
         };
         if (target.unit) {
-            StudyArmies(gameState, player);
+            StudyTargets(gameState, player);
             for (const UnitTarget& wanted : AIState::Of(player).hitList)
                 if (wanted.unit == target.unit.TryGet()) score += wanted.score;
             if (BattleHelpers::GetBattleResults(gameState, unit, *target.unit, true).shouldMoveToDefeatedEnemyTile)
@@ -132,8 +132,7 @@ float RateExplosion(const Actor& actor, const CommandBase&)
     float sum = 0;
     for (const TileData* tile : actor.Area(false)) {
         if (!tile->unit || tile->unit->owner == actor.unit.owner) continue;
-        const float damage =
-            price(*tile->unit, BattleHelpers::GetBattleResults(gameState, actor.unit, *tile->unit, true).attackDamage);
+        const float damage = price(*tile->unit, BattleHelpers::GetDamage(gameState, actor.unit, *tile->unit).attackDamage);
         Log::Verbose("\texplo +{0}", damage);
         sum += damage;
     }

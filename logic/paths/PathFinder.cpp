@@ -39,7 +39,7 @@ public:
         const TileData* cameFrom = nullptr;
     };
 
-    /// Only the square that can be reached takes memory.
+    /// Only the square that can be reached takes memory, and little until a search gets there.
     Search(const MapData& map, const PathFinderSettings& settings, WorldCoordinates start, int32_t maxCost)
         : map(map), settings(settings), traveller(map, settings)
     {
@@ -47,10 +47,19 @@ public:
         corner = {std::max(0, start.x - reach), std::max(0, start.y - reach)};
         width = std::min(map.width - 1, start.x + reach) - corner.x + 1;
         height = std::min(map.height - 1, start.y + reach) - corner.y + 1;
-        places.resize(static_cast<size_t>(width) * height);
+        numbers.resize(static_cast<size_t>(width) * height);
     }
 
-    Place& operator[](WorldCoordinates place) { return places[(place - corner).ToIndex(width)]; }
+    /// Holds until the next one is asked for.
+    Place& operator[](WorldCoordinates place)
+    {
+        uint16_t& number = numbers[(place - corner).ToIndex(width)];
+        if (number == 0) {
+            places.emplace_back();
+            number = static_cast<uint16_t>(places.size());
+        }
+        return places[number - 1u];
+    }
 
     /// Visits the neighbours that can be entered from the tile, each with the cost of the step.
     template<class F> void ForEachStep(const TileData& from, F&& visit)
@@ -75,6 +84,7 @@ private:
     const Ground::Traveller traveller;
     WorldCoordinates corner; // in the south-west
     int32_t width, height;
+    ShortList<uint16_t, 81> numbers; // of the places, from 1 on
     ShortList<Place, 25> places;
 };
 
@@ -136,6 +146,11 @@ std::vector<WorldCoordinates> GetPath(const MapData& map, WorldCoordinates start
     if (first == last) return {start};
     if (!IsWithinReach(start, destination, maxCost) || !IsAllowedToFinishOnTile(settings, *last)) return {};
 
+    const int64_t budget = int64_t{maxCost} * Ground::STEP;
+    const auto canStillArrive = [&](const TileData& tile, int32_t cost) { // the last step may cost more than there is
+        const int32_t steps = MapDataExtensions::ChebyshevDistance(tile.coordinates, destination);
+        return steps == 0 || cost + int64_t{steps - 1} * Ground::QUICK_STEP < budget;
+    };
     Search search(map, settings, start, maxCost);
     OpenList open;
     search[start].cost = 0;
@@ -150,10 +165,11 @@ std::vector<WorldCoordinates> GetPath(const MapData& map, WorldCoordinates start
             return path;
         }
         const int32_t spent = search[current.coordinates].cost;
-        if (int64_t(maxCost) * Ground::STEP <= spent) continue;
+        if (budget <= spent) continue;
         search.ForEachStep(current, [&](const TileData& next, Search::Place& place, int32_t stepCost) {
             const int32_t cost = spent + stepCost;
             if (place.cost >= 1 && cost >= place.cost) return; // the start counts as never reached
+            if (!canStillArrive(next, cost)) return;
             place.cost = cost;
             place.cameFrom = &current;
             open.Push(next, WorldCoordinates::Distance(next.coordinates, destination) + static_cast<float>(cost));

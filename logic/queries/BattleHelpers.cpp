@@ -37,8 +37,8 @@ static bool CanMoveOnto(const GameState& gameState, const UnitState& attacker, W
     return !PathFinder::GetPath(gameState.Map, attacker.coordinates, target, movement, settings).empty();
 }
 
-BattleResults GetBattleResults(const GameState& gameState, const UnitState& attacker, const UnitState& defender,
-                               bool accountForPeace)
+static BattleResults Foresee(const GameState& gameState, const UnitState& attacker, const UnitState& defender,
+                             bool accountForPeace, bool looksForWay)
 {
     const PlayerState* player = gameState.TryGetPlayer(attacker.owner);
     if (accountForPeace && player && defender.HasActivePeaceTreaty(gameState, *player)) return {};
@@ -79,9 +79,20 @@ BattleResults GetBattleResults(const GameState& gameState, const UnitState& atta
 
     const bool isDeadly = results.attackDamage >= defender.health;
     if (isDeadly && !strikesFirst) results.retaliationDamage = 0;
-    results.shouldMoveToDefeatedEnemyTile = isDeadly && CanMoveOnto(gameState, attacker, defender.coordinates);
+    results.shouldMoveToDefeatedEnemyTile = looksForWay && isDeadly && CanMoveOnto(gameState, attacker, defender.coordinates);
     results.shouldResetPacifistTask = results.attackDamage >= 1 && !defender.HasEffect(UnitEffect::Invisible);
     return results;
+}
+
+BattleResults GetBattleResults(const GameState& gameState, const UnitState& attacker, const UnitState& defender,
+                               bool accountForPeace)
+{
+    return Foresee(gameState, attacker, defender, accountForPeace, true);
+}
+
+BattleResults GetDamage(const GameState& gameState, const UnitState& attacker, const UnitState& defender)
+{
+    return Foresee(gameState, attacker, defender, true, false);
 }
 
 bool CanDefenderRetaliate(const GameState& gameState, const UnitState& attacker, const UnitState& defender)

@@ -25,6 +25,9 @@ namespace BattleHelpers {
 /// Players at peace do each other no harm when that is accounted for.
 BattleResults GetBattleResults(const GameState& gameState, const UnitState& attacker, const UnitState& defender,
                                bool accountForPeace);
+/// The same without the question whether the attacker moves on, which takes longer than all the rest. Players at peace do each
+/// other no harm.
+BattleResults GetDamage(const GameState& gameState, const UnitState& attacker, const UnitState& defender);
 bool CanDefenderRetaliate(const GameState& gameState, const UnitState& attacker, const UnitState& defender);
 /// To a multiple of ten, halves upwards.
 int32_t Round(int32_t number);

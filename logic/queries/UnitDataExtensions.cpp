@@ -28,12 +28,6 @@ const TileData* TileOf(const UnitState& unit, const GameState& gameState)
     return MapDataExtensions::GetTile(gameState.Map, unit.coordinates);
 }
 
-template<class F> bool AnyNeighbor(const GameState& gameState, WorldCoordinates center, int32_t radius, F&& isWanted)
-{
-    const auto area = MapDataExtensions::GetArea(gameState.Map, center, radius, true, false);
-    return std::any_of(area.begin(), area.end(), [&](const TileData* tile) { return isWanted(*tile); });
-}
-
 } // namespace
 
 // ---- A kind of unit
@@ -226,9 +220,10 @@ bool CanBePromoted(const UnitState& unit, const GameState& gameState)
 {
     const UnitState& learner = unit.passengerUnit ? *unit.passengerUnit : unit;
     const UnitData& data = learner.GetUnitData();
+    if (learner.xp < 1 || learner.promotionLevel > 0) return false; // most have not fought
     if (!HasDefinition(learner) || data.hidden || HasAbility(data, UnitAbility::Type::Static)) return false;
     const int32_t limit = data.getPromotionLimit(gameState.TryGetPlayer(learner.owner), gameState);
-    return limit >= 1 && learner.xp >= limit && learner.promotionLevel == 0;
+    return limit >= 1 && learner.xp >= limit;
 }
 
 bool CanFreezeArea(const UnitState& unit, const GameState& gameState, int32_t size)
@@ -240,8 +235,8 @@ bool CanFreezeArea(const UnitState& unit, const GameState& gameState, WorldCoord
 {
     const PlayerState* owner = gameState.TryGetPlayer(unit.owner);
     return !unit.moved && !unit.attacked && HasAbility(unit, UnitAbility::Type::FreezeArea) && owner &&
-           AnyNeighbor(gameState, coordinates, size,
-                       [&](const TileData& tile) { return tile.IsFreezable(gameState, *owner, false); });
+           MapDataExtensions::AnyInArea(gameState.Map, coordinates, size, false,
+                                        [&](const TileData& tile) { return tile.IsFreezable(gameState, *owner, false); });
 }
 
 bool CanBreakIce(const UnitState& unit, const GameState& gameState)
@@ -250,8 +245,8 @@ bool CanBreakIce(const UnitState& unit, const GameState& gameState)
     const bool isNaval = gameState.Version >= VersionManager::NAVAL_1;
     if (unit.moved && !(isNaval && HasAbility(unit, UnitAbility::Type::Dash))) return false;
     if (HasAbility(unit, isNaval ? UnitAbility::Type::AutoFreeze : UnitAbility::Type::FreezeArea)) return false;
-    return AnyNeighbor(gameState, unit.coordinates, 1,
-                       [&](const TileData& tile) { return tile.HasBreakableIce(gameState, unit.owner); });
+    return MapDataExtensions::AnyInArea(gameState.Map, unit.coordinates, 1, false,
+                                        [&](const TileData& tile) { return tile.HasBreakableIce(gameState, unit.owner); });
 }
 
 bool CanCapture(const UnitState& unit, const GameState& gameState, const TileData& tile, bool includeNextTurn,

@@ -54,6 +54,11 @@ template<AnyMap M, class F> bool AnyInArea(M& map, WorldCoordinates center, int3
     return false;
 }
 
+template<AnyMap M, class F> void ForEachInArea(M& map, WorldCoordinates center, int32_t radius, bool includeCenter, F&& visit)
+{
+    AnyInArea(map, center, radius, includeCenter, [&](TileOf<M>& tile) { return visit(tile), false; });
+}
+
 /// Column by column from the south-west. Without diagonals they form a diamond.
 template<class List, AnyMap M>
 void GetAreaPreallocated(M& map, List& list, WorldCoordinates center, int32_t radius, bool allowDiagonal, bool includeCenter)

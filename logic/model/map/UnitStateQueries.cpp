@@ -25,7 +25,6 @@ bool UnitState::IsInvisible(const GameState& state, uint8_t viewerId) const
 
 bool UnitState::IsDetectingHiddenUnits(const GameState& state) const
 {
-    const auto area = MapDataExtensions::GetTileNeighbors(state.Map, coordinates);
-    return std::any_of(area.begin(), area.end(),
-                       [&](const TileData* tile) { return tile->unit && tile->unit->IsInvisible(state, owner); });
+    return MapDataExtensions::AnyInArea(state.Map, coordinates, 1, false,
+                                        [&](const TileData& tile) { return tile.unit && tile.unit->IsInvisible(state, owner); });
 }

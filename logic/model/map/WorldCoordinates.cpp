@@ -95,16 +95,6 @@ WorldCoordinates GridDirections::ToCoordinates(GridDirectionFlag directions)
     return {holds(NE | E | SE) ? 1 : holds(SW | W | NW) ? -1 : 0, holds(NW | N | NE) ? 1 : holds(SE | S | SW) ? -1 : 0};
 }
 
-int32_t MapDataExtensions::ManhattanDistance(WorldCoordinates from, WorldCoordinates to)
-{
-    return std::abs(from.x - to.x) + std::abs(from.y - to.y);
-}
-
-int32_t MapDataExtensions::ChebyshevDistance(WorldCoordinates from, WorldCoordinates to)
-{
-    return std::max(std::abs(from.x - to.x), std::abs(from.y - to.y));
-}
-
 std::array<GridDirection, GridDirections::COUNT> GridDirections::FanFrom(GridDirection first)
 {
     constexpr int32_t TURNS[COUNT] = {0, -1, 1, -2, 2, -3, 3, -4};

@@ -3,6 +3,8 @@
 #include "base/Fields.h"
 #include "logic/model/map/GridDirection.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <functional>
 #include <string>
 #include <vector>
@@ -65,8 +67,14 @@ template<> struct std::hash<WorldCoordinates> {
 namespace MapDataExtensions {
 
 /// Steps without diagonal ones.
-int32_t ManhattanDistance(WorldCoordinates from, WorldCoordinates to);
+inline int32_t ManhattanDistance(WorldCoordinates from, WorldCoordinates to)
+{
+    return std::abs(from.x - to.x) + std::abs(from.y - to.y);
+}
 /// Steps when diagonal ones are allowed: what the rules mean by distance.
-int32_t ChebyshevDistance(WorldCoordinates from, WorldCoordinates to);
+inline int32_t ChebyshevDistance(WorldCoordinates from, WorldCoordinates to)
+{
+    return std::max(std::abs(from.x - to.x), std::abs(from.y - to.y));
+}
 
 } // namespace MapDataExtensions

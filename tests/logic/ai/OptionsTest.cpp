@@ -48,6 +48,7 @@ void Check(const std::vector<Case>& cases, const AddOptions& addOptions)
         player.opinions->IsInitiated = true;
         c.before(match);
         AI::AnalyzeSituation(match, player);
+        AI::StudyTargets(match, player);
         AI::StudyArmies(match, player);
         AI::StudyEmpire(match, player);
         AI::Options options;

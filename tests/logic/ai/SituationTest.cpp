@@ -18,6 +18,7 @@ const AIState& Analyze(TestMatch& match, float opinion = 0)
     player.opinions->Opinions[uint8_t(2)].total = opinion;
     player.opinions->IsInitiated = true;
     AI::AnalyzeSituation(match, player);
+    AI::StudyTargets(match, player);
     AI::StudyArmies(match, player);
     AI::StudyEmpire(match, player);
     return *player.aiState;
@@ -81,6 +82,8 @@ TEST(Situation, SendsOutThreeExplorersForEachCity)
 TEST(Situation, SeesWhomToFight)
 {
     TestMatch match({"f1/city  f  f  f  f+giant2  f  f  f1/city+rider2  f/city"});
+    AI::AnalyzeSituation(match, match.Player(1));
+    EXPECT_EQ(AI::CountTargets(match, match.Player(1)), 1) << "also before they are studied";
     const AIState& notes = Analyze(match);
     ASSERT_EQ(notes.hitList.size(), 1); // the giant reaches nothing
     EXPECT_EQ(notes.hitList[0].unit->type, UnitData::Type::Rider);
