@@ -219,13 +219,9 @@ void TestSpecialTribes(const RulesText& text, const ComplainRules& complain)
 
 void TestTutorial(const RulesText& text, const ComplainRules& complain)
 {
-    constexpr int32_t STARS = 6;
     const TribeData* tribe = text.data.TryGetData(TribeData::Type::Zizerazo);
     const ImprovementData* harvest = text.data.TryGetData(ImprovementData::Type::HarvestFruit);
-    const UnitData* warrior = text.data.TryGetData(UnitData::Type::Warrior);
-    if (!tribe || !harvest || !warrior) return;
-    if (2 * harvest->cost + warrior->cost > STARS)
-        complain(*harvest, Format("two of them and a warrior cost more than {0}", STARS));
+    if (!tribe || !harvest) return;
     if (DataExtensions::GetPopulation(harvest->rewards) < 1) complain(*harvest, "it gives no population");
 
     bool canHarvest = false;

@@ -8,7 +8,14 @@
 
 namespace {
 
-constexpr int32_t TUTORIAL_STARS = 6;
+/// Enough for two harvests and a warrior, whatever these cost one day: with less a newcomer is stuck in the first turn.
+int32_t GetTutorialStars(const GameLogicData& data)
+{
+    constexpr int32_t USUAL = 6;
+    const ImprovementData* harvest = data.TryGetData(ImprovementData::Type::HarvestFruit);
+    const UnitData* warrior = data.TryGetData(UnitData::Type::Warrior);
+    return harvest && warrior ? std::max(USUAL, 2 * harvest->cost + warrior->cost) : USUAL;
+}
 
 void LearnStartingTech(GameState& gameState, PlayerState& player, const TribeData& tribe)
 {
@@ -41,7 +48,8 @@ void StartMatchAction::Execute(GameState& gameState)
             LearnStartingTech(gameState, player, *tribe);
         }
         if (gameState.Settings.rulesGameMode == GameMode::Tutorial)
-            PushAction<IncreaseCurrencyAction>(gameState, player.Id, player.startTile, TUTORIAL_STARS,
+            PushAction<IncreaseCurrencyAction>(gameState, player.Id, player.startTile,
+                                               GetTutorialStars(gameState.GetGameLogicData()),
                                                IncreaseCurrencyAction::DEFAULT_DELAY_MILLISECONDS);
         // Since then a lighthouse in sight at the start counts.
         if (gameState.Version < VersionManager::NAVAL_2) continue;

@@ -65,7 +65,6 @@ TEST(PlayRules, FindEachFaultAndNothingElse)
         {R"({"unitData": {"babydragon": {"growthRate": 0}}})", "unitData babydragon: growthRate is 0"},
         {R"({"tribeData": {"doruvuv": {"tribeAbilities": []}}})", "tribeData doruvuv: it lacks poisonresist"},
         {R"({"unitData": {"icearcher": {"unitAbilities": ["dash"]}}})", "tribeData vazorav: no unit of its tree has freeze"},
-        {R"({"unitData": {"warrior": {"cost": 3}}})", "improvementData harvestfruit: two of them and a warrior cost more than 6"},
         {R"({"techData": {"farming": {"improvementUnlocks": ["harvestfruit", "growforest"]}, "spiritualism": {"improvementUnlocks": []}}})",
          "tribeData zizerazo: growforest can be bought"},
         {R"({"taskData": {"killer": {"improvementUnlocks": ["mine"]}}})",

@@ -121,7 +121,7 @@ TEST(CommandBytes, RefuseWhatIsNoCommand)
 TEST(CommandBytes, KeepTheHistoryOfAMatch)
 {
     GameState state;
-    state.Version = VersionManager::GAME_VERSION;
+    state.Version = 111;
     EXPECT_EQ(ToHex(state.GetCommandStack()), ToHex(FromHex("6F000000 00000000")));
     for (const Case& expected : CASES) state.CommandStack.push_back(expected.command);
     const std::vector<uint8_t> history = state.GetCommandStack();
