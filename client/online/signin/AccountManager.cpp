@@ -97,17 +97,20 @@ std::string Alias()
     return PlayerDataExtensions::GetPresentableName({.type = PlayerData::Type::Local, .defaultName = GetFallbackName()});
 }
 
+/// How many of the changes the server of this run had heard of at the last sign-in there.
+static std::string ToldChangesKey() { return Format("{0}Told {1}", ALIAS_CHANGES_KEY, Backend().BackendUri.value().Host); }
+
 void SetAlias(const std::string& alias)
 {
     if (Preferences::GetText(ALIAS_KEY) == alias) return;
     Preferences::SetText(ALIAS_KEY, alias);
-    Preferences::SetInt(ALIAS_CHANGES_KEY, Preferences::GetInt(ALIAS_CHANGES_KEY) + 1);
+    const int32_t changes = Preferences::GetInt(ALIAS_CHANGES_KEY);
+    if (Backend().BackendUri && UserModel() && !Preferences::Has(ToldChangesKey()))
+        Preferences::SetInt(ToldChangesKey(), changes); // an older version has signed in without counting
+    Preferences::SetInt(ALIAS_CHANGES_KEY, changes + 1);
     Preferences::Save();
     Backend().LoginAgain();
 }
-
-/// How many of the changes the server of this run had heard of at the last sign-in there.
-static std::string ToldChangesKey() { return Format("{0}Told {1}", ALIAS_CHANGES_KEY, Backend().BackendUri.value().Host); }
 
 static bool HasNewName()
 {
@@ -130,7 +133,7 @@ void OnNameArrived(const NameOfTicket& name)
 static void TakeNameOf(const QuennoriaUserViewModel& user)
 {
     const std::string alias = user.Alias.value_or("");
-    if (!SystemManager::IsSteam() || alias.empty() || alias == Config::playerName.Value() || HasNewName()) return;
+    if (!SystemManager::IsSteam() || alias.empty() || alias == Config::playerName.defaultValue || HasNewName()) return;
     Preferences::SetText(ALIAS_KEY, alias);
     Preferences::Save();
 }

@@ -85,6 +85,8 @@ TEST_F(SigningIn, ANewNameReachesEverybodyOverTheSameLine)
     SignIn("Ada");
     const Guid account = AccountManager::PlayerAccountId();
     const auto connection = Backend().HubConnection->ConnectionId();
+    Preferences::Clear(); // an older version knew less of it
+    SettingsUtils::HasServerConsent.Set(true);
     AccountManager::SetAlias("Adelaide");
     AccountManager::SetAlias("Adele");
     WaitUntil([] { return AccountManager::Alias() == "Adele"; });
