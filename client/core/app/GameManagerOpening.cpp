@@ -51,13 +51,20 @@ bool IsInLevel() { return Stage::Scene() == GameManager::LEVEL_SCENE; }
 
 // ---- What all openings have in common
 
+/// Gives up the match that the server keeps waiting while the player goes on elsewhere, without a curtain.
+static std::function<void()> giveWay;
+
 Task<bool> GameManager::Open(std::string startMessage, std::string failureMessage, OpenSession openSession, bool keepsLevel)
 {
+    if (isLoadingGame && giveWay) {
+        giveWay();
+        while (isLoadingGame) co_await NextFrame();
+    }
     if (isLoadingGame) co_return false;
     SetLoadingGame(true);
     Log::Info("{0}", startMessage);
 
-    bool hasToldWhy = false, hasTurnedBack = false;
+    bool hasToldWhy = false, hasTurnedBack = false, hasGivenWay = false;
     try {
         // By way of the menu: the match that shows is saved before anything is read or deleted, and a popup has a scene to stay in.
         if (IsInLevel() && !(keepsLevel && isLevelLoaded)) {
@@ -70,11 +77,19 @@ Task<bool> GameManager::Open(std::string startMessage, std::string failureMessag
             hasToldWhy |= now > std::exchange(popups, now);
         });
         Task<bool> opening = openSession();
-        Token wayBack = WayBack::Offer([&hasTurnedBack, opening]() mutable {
+        const std::function<void()> turnBack = [&hasTurnedBack, opening]() mutable {
             hasTurnedBack = true;
             opening.Stop();
-        });
+        };
+        Token wayBack = WayBack::Offer(turnBack);
+        if (!UIBlackFader::IsBlocking())
+            giveWay = [&hasGivenWay, turnBack] {
+                hasGivenWay = true;
+                turnBack();
+            };
+        Token waiting([] { giveWay = nullptr; });
         const bool isOpen = co_await opening;
+        waiting.End();
         wayBack.End();
         if (isOpen) {
             co_await LowerCurtain();
@@ -88,7 +103,7 @@ Task<bool> GameManager::Open(std::string startMessage, std::string failureMessag
     Log::Warning("{0}", failureMessage);
     if (IsInLevel() && !isLevelLoaded) co_await LoadStartScene();
     SetLoadingGame(false);
-    if (UIBlackFader::IsShowing()) UIBlackFader::FadeOut(CURTAIN_SECONDS);
+    if (UIBlackFader::IsShowing() && !hasGivenWay) UIBlackFader::FadeOut(CURTAIN_SECONDS);
     if (!hasToldWhy && !hasTurnedBack) PopupManager::ShowErrorPopup(Localization::Get("misc.errorloadinggame"));
     co_return false;
 }

@@ -198,6 +198,21 @@ TEST_F(OnlineTest, WhoTurnsBackWhileTheServerIsSilentIsWhereTheyWere)
     EXPECT_TRUE(IsInStep());
 }
 
+TEST_F(OnlineTest, AnOpeningWithoutACurtainGivesWayToTheNext)
+{
+    server->isSlow = true;
+    const Task<bool> first = Manager().OpenMultiplayerGame(Guid::New()); // as a notice does
+    Run(1);
+    ASSERT_FALSE(first.IsDone() || UIBlackFader::IsShowing());
+    MatchActions::Open({.GameId = id}, GameType::Multiplayer, false);
+    Run(1); // the curtain falls first
+    server->isSlow = false;
+    RunUntil([this] { return Manager().IsLevelLoaded(); });
+    EXPECT_TRUE(first.IsDone());
+    EXPECT_EQ(Session().CurrentGameId(), id);
+    EXPECT_FALSE(Await(first));
+}
+
 TEST_F(OnlineTest, ASlowResetIsAskedForAgainOnlyLaterAndChangesNothingAfterLeaving)
 {
     Open();
