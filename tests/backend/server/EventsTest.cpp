@@ -307,6 +307,31 @@ TEST_F(Events, TheServerStartsAPairThatWaitsAndKicksWhoHoldsItUp)
     EXPECT_EQ(guests[1].In(cup).BestPlacment, 1);
 }
 
+TEST_F(Events, TheMatchesOfATournamentAreKeptAsLongAsItIsListed)
+{
+    const Guid cup = StartCup(2), game = *guests[0].In(cup).CurrentLobbyId;
+    const Guid another = guests[0].Get(O::CreateLobby, LobbyOf({})).Id;
+    guests[0].Get(O::ActivateLobbyLinkInvitations, {another});
+    for (const Guid& match : {game, another}) {
+        Begin(match, guests[0], guests[1]);
+        Win(match, guests[0], guests[1]);
+    }
+    const std::string page = *guests[0].Get(O::GetTournament, cup).OverviewUrl;
+    for (const Guest& guest : guests) guest.Ask(O::DebugRemoveSelf); // and nobody has them in a list
+    Leap(120);
+    Restart();
+    const Guest& viewer = Come("Viewer");
+    const auto isThere = [&](const Guid& match) { return viewer.Ask(O::SpectateGame, match).Success; };
+    ASSERT_TRUE(RunUntil([&] { return !isThere(another); }));
+    EXPECT_TRUE(isThere(game));
+    EXPECT_THAT(Browse(page).second, HasSubstr(game.ToString()));
+
+    programme.Tournaments.clear();
+    Announce();
+    ASSERT_TRUE(RunUntil([&] { return !isThere(game); }));
+    EXPECT_THAT(Browse(page).second, Not(HasSubstr(game.ToString())));
+}
+
 TEST_F(Events, ABrokenFileChangesNothingAndAnEntryThatGoesTakesItsGamesAlong)
 {
     const Guid cup = StartCup(4), game = *guests[0].In(cup).CurrentLobbyId;

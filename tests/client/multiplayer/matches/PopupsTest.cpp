@@ -190,17 +190,22 @@ TEST_F(Popups, EditsStayWithTheirLobbyAndCountOnce)
 
 TEST_F(Popups, WhoWasOnlyInvitedLosesALobbyWithoutAWord)
 {
-    for (const bool closes : {false, true}) {
-        const Guid id = BeInvitedBy("Bo");
-        ASSERT_TRUE(LobbyPopup::Find(id) && RowOf(id));
+    const auto loseLobby = [&](const Guid& id, bool closes) {
         if (closes)
             Await(Granted(Other("Bo").DeleteLobby({id})));
         else
             Await(Granted(Other("Bo").ModifyPlayersInLobby({.LobbyId = id, .RemovePlayers = std::vector{Me()}})));
         Rest();
         EXPECT_FALSE(PopupManager::PopupShowing());
+    };
+    for (const bool closes : {false, true}) {
+        const Guid id = BeInvitedBy("Bo");
+        ASSERT_TRUE(LobbyPopup::Find(id) && RowOf(id));
+        loseLobby(id, closes);
         EXPECT_FALSE(RowOf(id));
     }
+    OpenOnlineMatch(StartMatchWith("Bo"));
+    for (int count = 0; count < 10; ++count) loseLobby(BeInvitedBy("Bo"), count % 2);
 }
 
 TEST_F(Popups, ALiveLobbyClosesWhenItsMatchIsThere)
@@ -328,6 +333,7 @@ TEST_F(Popups, AnAnswerLeavesWhoeverHasGoneOnInPeace)
 TEST_F(Popups, ALobbyWhoseAnswerWasLostIsNotMadeTwice)
 {
     SetUp(GameType::Multiplayer);
+    Await(OnlineMatches::Befriend(Backend(), Other("Bo")));
     GameManager::PreliminaryGameSettings().AddPlayer(
         {.type = PlayerData::Type::Friend, .profile{.id = Other("Bo").Id(), .name = "Bo"}});
     SetupButton().OnButtonClicked();
@@ -350,6 +356,7 @@ TEST_F(Popups, WhoeverChoosesATribeForALobbyIsToldAtOnceThatItHasStarted)
 {
     const Guid id = BeInvitedBy("Bo");
     Press("buttons.accept");
+    Await(OnlineMatches::Befriend(Other("Bo"), Other("Cy")));
     const ModifyPlayersInLobbyBindingModel invitation{.LobbyId = id, .InvitePlayers = std::vector{Other("Cy").Id()}};
     Await(Granted(Other("Bo").ModifyPlayersInLobby(invitation)));
     Await(OnlineMatches::Join(Other("Cy"), id));
