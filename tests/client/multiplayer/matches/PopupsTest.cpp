@@ -1,6 +1,7 @@
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/core/storage/Paths.h"
 #include "client/menus/setup/GameSetupScreen.h"
+#include "client/menus/setup/SetupRequests.h"
 #include "client/menus/tribes/SelectTribePopup.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/hub/HotseatSaves.h"
@@ -330,26 +331,36 @@ TEST_F(Popups, AnAnswerLeavesWhoeverHasGoneOnInPeace)
     }
 }
 
-TEST_F(Popups, ALobbyWhoseAnswerWasLostIsNotMadeTwice)
+TEST_F(Popups, WhatTheServerMadeWithoutAnAnswerIsNotMadeTwice)
 {
+    const auto tryWithoutServer = [&] {
+        line.Cut();
+        SetupButton().OnButtonClicked();
+        if (UIManager::Instance->CurrentScreen() == Screens::TribeSelector) PickTribe();
+        WaitUntil(&PopupManager::PopupShowing);
+        PopupManager::RemoveAllPopups();
+        WaitUntil([] { return !Backend().IsConnected(); });
+        line.Mend();
+        WaitUntil([] { return Backend().IsConnected(); }, FRAME);
+        Settle();
+    };
+    const GameSettings& settings = GameManager::PreliminaryGameSettings();
     SetUp(GameType::Multiplayer);
-    Await(OnlineMatches::Befriend(Backend(), Other("Bo")));
-    GameManager::PreliminaryGameSettings().AddPlayer(
-        {.type = PlayerData::Type::Friend, .profile{.id = Other("Bo").Id(), .name = "Bo"}});
+    tryWithoutServer();
+    const auto wish = SetupRequests::Lobby(settings, TribeData::Type::Ovaro, SkinType::Default, {});
+    const Guid lobby = Await(Granted(Backend().CreateLobby(wish))).Id; // as if it had arrived after all
+    PickTribe();
+    WaitUntil([&] { return LobbyPopup::Find(lobby); });
+    EXPECT_EQ(OnServer(lobby).Participators->front().SelectedTribe, int32_t(TribeData::Type::Zaraz));
+
+    SetUp(GameType::Matchmaking);
+    tryWithoutServer();
+    Await(Granted(Backend().SubmitMatchmakingRequest(SetupRequests::Search(settings))));
     SetupButton().OnButtonClicked();
-    line.Delay(std::chrono::milliseconds(300));
-    PickTribe();
-    const auto invitations = [&] { return Await(Granted(Other("Bo").GetLobbiesInvitations())).Lobbies->size(); };
-    WaitUntil([&] { return invitations() == 1; });
-    line.Cut(); // the answer is still on its way
-    WaitUntil(&PopupManager::PopupShowing);
-    PopupManager::RemoveAllPopups();
-    line.Mend();
-    WaitUntil([] { return Backend().IsConnected(); }, FRAME);
-    PickTribe();
-    WaitUntil([] { return PopupManager::IsPopupShowing<LobbyPopup>(); });
-    EXPECT_EQ(invitations(), 1u);
+    WaitUntil([] { return UIManager::Instance->CurrentScreen() == Screens::MultiplayerScreen; });
+    EXPECT_EQ(Await(Granted(Backend().GetGameListingsV3())).matchmakingGameSummaries->size(), 1u);
     ForgiveLineErrors();
+    TakeErrors();
 }
 
 TEST_F(Popups, WhoeverChoosesATribeForALobbyIsToldAtOnceThatItHasStarted)
