@@ -367,9 +367,7 @@ TEST_F(Popups, WhoeverChoosesATribeForALobbyIsToldAtOnceThatItHasStarted)
 {
     const Guid id = BeInvitedBy("Bo");
     Press("buttons.accept");
-    Await(OnlineMatches::Befriend(Other("Bo"), Other("Cy")));
-    const ModifyPlayersInLobbyBindingModel invitation{.LobbyId = id, .InvitePlayers = std::vector{Other("Cy").Id()}};
-    Await(Granted(Other("Bo").ModifyPlayersInLobby(invitation)));
+    Await(Granted(Other("Bo").ActivateLobbyLinkInvitations({id})));
     Await(OnlineMatches::Join(Other("Cy"), id));
     Await(Granted(Other("Bo").StartLobbyGame({id})));
     Rest();
