@@ -227,6 +227,7 @@ Task<> ClientBase::CatchUp()
 void ClientBase::EnsureGameStateSynced()
 {
     if (clientType != ClientType::Remote || !currentGameState || !backend->IsConnected()) return;
+    if (actionManager->IsAborting()) return; // a newer one is here, and waits until the player has closed a popup
     if (PopupManager::IsPopupShowing<BasicPopup>(OUT_OF_SYNC_POPUP_ID)) return;
     if (IsGameStateOutOfSync(gameId, *currentGameState)) ResetGameState(StateUpdateReason::StateReset);
 }

@@ -224,4 +224,24 @@ TEST_F(Lists, WhoseTurnBeginsBehindAPopupReadsSo)
     EXPECT_FALSE(saysYourTurn()) << "only the list lags";
 }
 
+TEST_F(Lists, AMatchThatWaitsBehindAPopupIsFetchedOnce)
+{
+    const Guid match = StartMatchWith("Bo");
+    ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(match), FRAME));
+    WaitUntil(&PopupManager::PopupShowing, FRAME); // the welcome, which the player leaves open
+    line.Cut();
+    WaitUntil([] { return !Backend().IsConnected(); }, 0.25);
+    Await(Other("Bo").Move(match));
+    line.Mend();
+    WaitUntil([] { return Backend().IsConnected(); }, 0.25);
+    const LogRecorder told(Logger::LoggingLevel::Info);
+    for (int second = 0; second < 20; ++second) Settle(), Run(1);
+    EXPECT_LE(std::ranges::count_if(told.lines,
+                                    [](const std::string& entry) { return entry.find("Resetting GameState") != entry.npos; }),
+              1);
+    AnswerAll();
+    EXPECT_TRUE(Session().IsPlayerLocal(Match().CurrentPlayer()));
+    ForgiveLineErrors();
+}
+
 } // namespace lists_test
