@@ -22,7 +22,7 @@ std::string TournamentManager::GetTournamentFormatDescription(TournamentFormat f
 Task<bool> TournamentManager::UpdateTournaments()
 {
     QuennoriaBackendAdapter& backend = QuennoriaBackendAdapter::Instance();
-    hasCachedTournaments = hasStartedRefresh = true;
+    hasCachedTournaments = true;
     if (updateTask.IsDone()) {
         Log::Info("[TournamentManager] Updating Tournaments...");
         updateTask = backend.GetTournamentList({QuennoriaBackendAdapter::GetCurrentPlatform()});
@@ -31,6 +31,7 @@ Task<bool> TournamentManager::UpdateTournaments()
     const auto request = updateTask;
     const ServerResponse<TournamentListViewModel> response = co_await request;
     if (!response.Success) {
+        hasFailed = true;
         NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
         co_await NextFrame();
         co_return false;
@@ -59,7 +60,7 @@ Task<bool> TournamentManager::UpdateTournaments()
 
 Task<std::vector<SharedTournament>> TournamentManager::GetTournaments(bool forceUpdate)
 {
-    if (forceUpdate || !hasStartedRefresh) co_await UpdateTournaments();
+    if (forceUpdate || !(hasListed || hasFailed)) co_await UpdateTournaments();
     std::vector<SharedTournament> all;
     for (const auto& [id, entry] : cachedTournaments) all.push_back(entry.viewModel);
     co_return all;

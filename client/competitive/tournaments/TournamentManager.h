@@ -45,12 +45,11 @@ public:
 
     /// Somebody has asked for one, or one has come by itself.
     bool HasLoadedCache() const { return hasCachedTournaments; }
-    /// The whole list has been asked for.
-    bool HasStartedRefresh() const { return hasStartedRefresh; }
     /// All of them are known: a listing has succeeded.
     bool HasListed() const { return hasListed; }
     /// Also subscribes to them. A failure is shown in the banner.
     Task<bool> UpdateTournaments();
+    /// Waits for the first answer, and asks only once for that.
     Task<std::vector<SharedTournament>> GetTournaments(bool forceUpdate);
     /// Null when it cannot be fetched, which a popup has said.
     Task<SharedTournament> GetTournament(Guid id, bool forceUpdate);
@@ -134,6 +133,6 @@ private:
     Task<ServerResponseList<TournamentMatchmakingQueueViewModel>> updateQueuesTask;
     uint64_t news = 0; // counts what has been heard
     uint64_t queuesAskedAt = 0;
-    bool hasCachedTournaments = false, hasStartedRefresh = false, hasListed = false;
+    bool hasCachedTournaments = false, hasListed = false, hasFailed = false;
     bool hasCachedQueues = false, hasStartedQueueRefresh = false;
 };

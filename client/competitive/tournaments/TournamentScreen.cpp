@@ -42,7 +42,7 @@ Task<> TournamentScreen::LoadAsync(bool forceReload)
     TournamentManager& manager = GameManager::GetTournamentManager();
     accountButton->UpdateConnectionStatus();
     connection->UpdateConnectionStatus();
-    if (forceReload || !manager.HasStartedRefresh()) co_await manager.UpdateTournaments();
+    if (forceReload || !manager.HasListed()) co_await manager.UpdateTournaments();
     if (forceReload || !manager.HasStartedQueueRefresh()) co_await manager.UpdateMatchmakingQueues();
 }
 

@@ -83,6 +83,20 @@ TEST_F(Tournaments, OnePushIsNotTheListAndTwentyInAFrameMakeOneBuild)
     EXPECT_EQ(screen.object.Below<TournamentInfoRow>(), rows);
 }
 
+TEST_F(Tournaments, AListThatIsOnItsWayHasNotFailed)
+{
+    line.Hold();
+    for (int visit = 0; visit < 2; ++visit) {
+        const Object& screen = UIManager::Instance->ShowScreen(Screens::TournamentScreen)->object;
+        Push(open[1]);
+        Run(0.5);
+        EXPECT_THAT(screen.Below<ButtonRow>(), testing::IsEmpty()) << "visit " << visit;
+        if (visit == 0) UIManager::Instance->OnBack();
+    }
+    line.Mend();
+    OpenScreen();
+}
+
 TEST_F(Tournaments, TheCounterBesideARowOpensItAsWell)
 {
     const EventRow& row = *OpenScreen().object.Below<TournamentMatchmakingInfoRow>().front();
