@@ -12,6 +12,8 @@
 #include "stage/system/Files.h"
 #include "tests/support/HubTest.h"
 
+#include <SQLiteCpp/SQLiteCpp.h>
+
 namespace list_test {
 
 namespace fs = std::filesystem;
@@ -72,6 +74,44 @@ TEST_F(MatchList, HasTheMatchesAtThisDeviceAndAWayOnWhateverTheServerDoes)
         }
     }
     ForgiveLineErrors();
+}
+
+TEST_F(MatchList, WhatTheServerRefusesIsNoEmptyList)
+{
+    Manager();
+    Clock::Advance(DateTime({2026, 1, 4, 23, 59, 59}) - Clock::UtcNow()); // on a Sunday
+    SignIn();
+    const auto rename = [&](const char* from, const char* to) {
+        SQLite::Database(server.options.store.string(), SQLite::OPEN_READWRITE)
+            .exec(Format("ALTER TABLE {0} RENAME TO {1}", from, to));
+    };
+    rename("weeks", "lost"); // on Mondays the server reads them before all else, and so refuses everything
+    Run(2);
+
+    const std::pair<Screens, const char*> lists[] = {{Screens::ReplaysScreen, "onlineview.noreplays.title"},
+                                                     {Screens::MultiplayerScreen, "onlineview.nogames.first"},
+                                                     {Screens::TournamentScreen, "onlineview.tournaments.info.notournaments"},
+                                                     {Screens::LadderScreen, "onlineview.noladders"}};
+    for (const bool refuses : {true, false}) {
+        if (!refuses) rename("lost", "weeks");
+        for (const auto& [screen, emptyKey] : lists) {
+            SCOPED_TRACE(Format("{0}, refuses {1}", screen, refuses));
+            const Object& list = UIManager::Instance->ShowScreen(screen)->object;
+            const auto shows = [&](std::string_view key) {
+                return std::ranges::any_of(list.Below<Label>(), [text = Localization::Get(key)](const Label* label) {
+                    return label->text.find(text) != std::string::npos;
+                });
+            };
+            WaitUntil([&] { return shows("list.retry") == refuses; }, FRAME);
+            Rest();
+            EXPECT_EQ(shows("error.code.500"), refuses);
+            EXPECT_FALSE(refuses && shows(emptyKey));
+            EXPECT_LE(PopupManager::OpenPopups().size(), 1u);
+            PopupManager::RemoveAllPopups();
+            UIManager::Instance->OnBack();
+        }
+    }
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("no such table")));
 }
 
 TEST_F(MatchList, ManyPushesMakeOneBuildThatReadsNoSaveAndKeepsItsPlace)
