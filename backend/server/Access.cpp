@@ -139,7 +139,7 @@ void TakesPartInLobby(Call& call, const Guid& lobby)
 void OwnsLobby(Call& call, const Guid& lobby)
 {
     if (LobbyOf(call, lobby).View.OwnerId != call.caller)
-        Refuse(ErrorCode::StateProhibitsOperation, "Only the lobby's owner can do that.");
+        Refuse(ErrorCode::StateProhibitsOperation, "Only the lobby's host can do that.");
 }
 
 void MayStartLobby(Call& call, const Guid& id)
@@ -168,7 +168,7 @@ void OwnsGathering(Call& call, const Guid& game)
 {
     IsInGathering(call, game);
     if (MatchOf(call, game).View.OwnerId != call.caller)
-        Refuse(ErrorCode::StateProhibitsOperation, "Only the owner can start this match.");
+        Refuse(ErrorCode::StateProhibitsOperation, "Only the host can start this match.");
 }
 
 void OwnsAttempt(Call& call, const Guid& game)

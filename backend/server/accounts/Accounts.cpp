@@ -78,7 +78,7 @@ void UpdateAvatar(Call& call, const AvatarBindingModel& request)
 {
     const auto avatar = SerializationHelpers::FromByteArray<AvatarState>(request.AvatarStateData.value_or(Bytes()));
     constexpr size_t MAX_SIZE = 1024; // it travels with every summary
-    if (!avatar || request.AvatarStateData->size() > MAX_SIZE) Refuse(ErrorCode::MissingData, "This avatar cannot be read.");
+    if (!avatar || request.AvatarStateData->size() > MAX_SIZE) Refuse(ErrorCode::MissingData, "This face cannot be read.");
     call.store.accounts.Change(call.caller).User.AvatarStateData = request.AvatarStateData;
     TellOfChange(call, call.caller);
 }

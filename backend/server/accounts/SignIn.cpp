@@ -83,7 +83,7 @@ static void CountNewAccount(Call& call)
 {
     if (call.address.empty()) return;
     if (call.service.newAccounts.Count(call.address, call.now) >= call.service.options.limits.accountsPerHour)
-        Refuse(ErrorCode::LoginFailed, "Too many new players have come from your network. Please try again in an hour.");
+        Refuse(ErrorCode::LoginFailed, "Too many new players have come from your network. Try again in an hour.");
     call.Afterwards([&call] { call.service.newAccounts.Add(call.address, call.now); });
 }
 

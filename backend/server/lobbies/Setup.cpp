@@ -35,9 +35,9 @@ void CheckTribe(const Lobby& lobby, int32_t tribe, int32_t skin)
     const std::vector<const TribeData*> tribes = GameStateUtils::GetTribes(lobby.Version);
     const auto found = std::ranges::find(tribes, tribe, [](const TribeData* one) { return static_cast<int32_t>(one->type()); });
     Demand(found != tribes.end() && std::ranges::count(*lobby.View.DisabledTribes, tribe) == 0,
-           "This tribe cannot be picked here.");
+           "This tribe cannot be chosen here.");
     const auto isIt = [&](SkinType one) { return static_cast<int32_t>(one) == skin; };
-    Demand(isIt(SkinType::Default) || std::ranges::any_of((*found)->skins, isIt), "This skin belongs to another tribe.");
+    Demand(isIt(SkinType::Default) || std::ranges::any_of((*found)->skins, isIt), "This look belongs to another tribe.");
 }
 
 void Check(const Lobby& lobby)

@@ -63,7 +63,7 @@ static void RequireChallenge(Call& call)
 {
     for (const Notices::DisabledFeature& disabled : call.service.notices.Current().Disabled)
         if (disabled.Feature == VersionedFeature::WeeklyChallenge && !disabled.Below)
-            Refuse(ErrorCode::StateProhibitsOperation, disabled.Message.value_or("The weekly challenge takes a rest."));
+            Refuse(ErrorCode::StateProhibitsOperation, disabled.Message.value_or("The weekly challenge is taking a rest."));
 }
 
 static Attempt OfToday(Call& call)
