@@ -68,7 +68,7 @@ void SettingsScreen::Show(bool instant)
 
 void SettingsScreen::Hide(bool instant)
 {
-    if (isLanguageDue) TakeLanguage();
+    SettleLanguage();
     UIScreenBase::Hide(instant);
 }
 
@@ -145,6 +145,11 @@ void SettingsScreen::LanguageChangedCallback(int index)
     languageRest = After(*this, REST_SECONDS, [this] {
         if (!languageSelector->IsMoving()) TakeLanguage(); // else it will come to rest anew
     });
+}
+
+void SettingsScreen::SettleLanguage()
+{
+    if (isLanguageDue) TakeLanguage();
 }
 
 void SettingsScreen::TakeLanguage()

@@ -35,6 +35,9 @@ public:
                                                            std::function<void(bool)> callback, Box& parent);
 
 protected:
+    /// For whoever leaves before the strip has rested.
+    void SettleLanguage();
+
     Ref<SettingsToggleGroup> settingsToggleGroup;
     Ref<SettingsSliderContainer> volumeSlider;
 
