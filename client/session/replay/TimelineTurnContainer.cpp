@@ -1,6 +1,7 @@
 #include "client/session/replay/TimelineTurnContainer.h"
 
 #include "client/assets/SpriteData.h"
+#include "client/core/events/LocalizationEvents.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/Localization.h"
@@ -36,6 +37,12 @@ void TimelineTurnSegment::KeepInView(float from, float to)
 
 // ---- A turn
 
+void TimelineTurnContainer::OnCreated()
+{
+    Kind::OnCreated();
+    LocalizationEvents::OnLocalizationUpdated.Add(*this, &TimelineTurnContainer::ShowNumber);
+}
+
 void TimelineTurnContainer::SetData(const TimelineTurnData& turn, const GameState& state)
 {
     using Type = TimelineTurnSegment::Type;
@@ -62,6 +69,7 @@ void TimelineTurnContainer::SetData(const TimelineTurnData& turn, const GameStat
 /// A turn that is too short for the words has only its number.
 void TimelineTurnContainer::ShowNumber()
 {
+    if (!data) return;
     constexpr float PADDING = 20;
     turnLabel->SetText(Localization::Get("replay.turnlabel", data->turn));
     if (turnLabel->WantedSize().x + PADDING > GetWidth()) turnLabel->SetText(std::to_string(data->turn));

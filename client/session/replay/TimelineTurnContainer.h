@@ -58,6 +58,7 @@ public:
     void Place(float from, float to);
 
     Box& rectTransform() const { return *object.Get<Box>(); }
+    void OnCreated() override;
 
 private:
     void ShowNumber();
