@@ -3,7 +3,12 @@
 #include "base/Log.h"
 #include "base/Text.h"
 
+#include <mutex>
+#include <shared_mutex>
 #include <stdexcept>
+
+/// Rules are read on several threads while others ask for names. What has been added stays where it is.
+static std::shared_mutex registries;
 
 NameRegistry::NameRegistry(const EnumNames& declared) : declared(declared), nameOfZero(declared.NameOf(0))
 {
@@ -16,6 +21,7 @@ NameRegistry::NameRegistry(const EnumNames& declared) : declared(declared), name
 void NameRegistry::AddMapping(std::string_view name, int64_t value)
 {
     const std::string lower = ToLowerAscii(name);
+    const std::unique_lock lock(registries);
     const auto known = nameMap.find(value);
     if (known != nameMap.end() && known->second != name)
         throw std::runtime_error(
@@ -43,18 +49,21 @@ int64_t NameRegistry::GetType(std::string_view name) const
 
 const std::string* NameRegistry::TryGetName(int64_t value) const
 {
+    const std::shared_lock lock(registries);
     const auto name = nameMap.find(value);
     return name == nameMap.end() ? nullptr : &name->second;
 }
 
 std::optional<int64_t> NameRegistry::TryGetType(std::string_view name) const
 {
+    const std::shared_lock lock(registries);
     const auto type = typeMap.find(name);
     return type == typeMap.end() ? std::nullopt : std::optional(type->second);
 }
 
 std::vector<EnumNames::Entry> NameRegistry::AddedEntries() const
 {
+    const std::shared_lock lock(registries);
     std::vector<EnumNames::Entry> added;
     for (const auto& [value, name] : nameMap)
         if (declared.NameOf(value).empty()) added.push_back({name, value});

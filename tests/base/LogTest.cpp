@@ -2,6 +2,8 @@
 #include "base/Exceptions.h"
 #include "tests/support/LogRecorder.h"
 
+#include <thread>
+
 namespace {
 
 ENUMERATION(Craft, uint16_t, None = 0, Cloak_Boat = 1, Warrior = 2);
@@ -66,6 +68,16 @@ TEST(EnumCache, BindsANameAndAValueOnce)
     EXPECT_EQ(messageOf("balloon", 2), "Mismatching names balloon and warrior for value Warrior");
     EXPECT_EQ(messageOf("warrior", 57), "Mismatching values 57 and Warrior for name warrior");
     EXPECT_FALSE(Cache::TryGetName(OtherCraft(57)));
+}
+
+TEST(EnumCache, AnswersWhileRulesAreReadElsewhere)
+{
+    constexpr int64_t KINDS = 20000;
+    NameRegistry registry(NamesOf<Craft>());
+    const std::jthread reader([&] {
+        for (int64_t kind = 3; kind < KINDS; ++kind) registry.AddMapping("kind" + std::to_string(kind), kind);
+    });
+    while (!registry.TryGetName(KINDS - 1)) ASSERT_EQ(registry.TryGetType("warrior"), 2);
 }
 
 } // namespace
