@@ -44,7 +44,7 @@ bool MayUsePort(const TileData& tile, const PathFinderSettings& settings)
     const PlayerState& player = *settings.playerState;
     // The ports of allies were opened later.
     return TileDataExtensions::HasEmbarkImprovement(tile, *settings.gameState) &&
-           !(settings.unit && settings.unit->HasFollower()) &&
+           !(settings.unit && (settings.unit->HasFollower() || settings.unit->HasLeader())) && // it would tear off
            (tile.owner == player.Id || (settings.version >= VersionManager::NAVAL_1 && HasPeaceWith(player, tile.owner)));
 }
 

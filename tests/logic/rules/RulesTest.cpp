@@ -143,6 +143,16 @@ TEST(Training, PushesAsideWhoStandsInTheWay)
     }
 }
 
+TEST(Training, PushesNoPartOfALongUnitAboard)
+{
+    for (const bool isPart : {false, true}) {
+        TestMatch match({"w1/port f1/city+warrior f1+warrior"});
+        match.Player(1).availableTech.push_back(TechData::Type::Fishing);
+        if (isPart) match.Tile(1, 0).unit->leader = match.Tile(2, 0).unit->id;
+        EXPECT_EQ(ActionUtils::TryPushUnitDefault(match, 1, match.Tile(1, 0)), !isPart);
+    }
+}
+
 TEST(Training, RevealsADiverThatIsPushedAshore)
 {
     const struct {
