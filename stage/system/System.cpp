@@ -130,11 +130,13 @@ std::optional<System::Battery> System::GetBattery()
 
 void System::CatchSignals()
 {
+    const auto ask = [](int caught) {
+        std::signal(caught, SIG_DFL); // who asks twice is not asked to wait
+        isAskedToQuit = true;
+    };
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
-        std::signal(signal, [](int caught) {
-            std::signal(caught, SIG_DFL); // who asks twice is not asked to wait
-            isAskedToQuit = true;
-        });
+        if (std::signal(signal, ask) == SIG_IGN) std::signal(signal, SIG_IGN);
+    std::signal(SIGPIPE, [](int) {}); // were it ignored, a browser that we open would ignore it, too
 }
 
 bool System::IsAskedToQuit() { return isAskedToQuit; }

@@ -39,7 +39,8 @@ public:
     virtual int Processors();
     virtual std::optional<Battery> GetBattery();
 
-    /// From now on the signals that end a program only ask it to quit.
+    /// From now on the signals that end a program only ask it to quit. One that was ignored stays so, as nohup wants it, and a pipe
+    /// that nobody reads any more ends nothing.
     static void CatchSignals();
     static bool IsAskedToQuit();
 

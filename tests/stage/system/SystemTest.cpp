@@ -157,6 +157,21 @@ TEST_F(SystemTest, OpensOnlyPagesAndLetters)
     System::Replace(nullptr);
 }
 
+TEST_F(SystemTest, LivesOnWithoutATerminal)
+{
+    const auto send = [](int signal) {
+        std::signal(SIGHUP, SIG_IGN); // as nohup does
+        System::CatchSignals();
+        int ends[2];
+        if (signal == SIGPIPE && pipe(ends) == 0 && close(ends[0]) == 0) _exit(write(ends[1], "x", 1) == -1 ? 0 : 1);
+        std::raise(signal);
+        _exit(System::IsAskedToQuit());
+    };
+    EXPECT_EXIT(send(SIGPIPE), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(send(SIGHUP), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(send(SIGTERM), testing::ExitedWithCode(1), "");
+}
+
 TEST_F(SystemTest, LeavesChanceWithinItsLimits)
 {
     int counts[3] = {};
