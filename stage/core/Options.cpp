@@ -20,6 +20,7 @@ template<class T> T ParseNumber(std::string_view text)
 void ParseSize(Options& options, const std::string& text)
 {
     const size_t cross = std::min(text.find('x'), text.size());
+    options.hasSize = true;
     options.width = ParseNumber<int>(text.substr(0, cross));
     options.height = ParseNumber<int>(text.substr(std::min(cross + 1, text.size())));
 }

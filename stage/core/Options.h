@@ -20,6 +20,7 @@ struct Options {
     bool isOffscreen = false;
     int width = 1280;
     int height = 720;
+    bool hasSize = false; // else a small screen may make the window smaller
     Edges unsafe;
     std::optional<double> step;
     std::optional<int64_t> frames;

@@ -16,6 +16,7 @@ static bool isSmooth = true, isDrawing = false;
 void Screen::Open(const Options& options, const std::string& title)
 {
     Window::Open(options.isOffscreen ? Window::Kind::Offscreen : Window::Kind::Screen, options.width, options.height, title);
+    if (!options.hasSize) Window::FitScreen();
     if (options.unsafe != Edges()) Window::SetSafeArea(options.unsafe);
     shot = options.shot;
     Stage::OnDraw.Add(&Draw);

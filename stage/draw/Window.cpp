@@ -108,6 +108,20 @@ void Window::Resize(int width, int height)
     OnResized.Raise();
 }
 
+void Window::FitScreen()
+{
+    SDL_Rect room;
+    int width = 0, height = 0, left = 0, right = 0, top = 0, bottom = 0;
+    if (state.kind != Kind::Screen || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(state.window), &room)) return;
+    SDL_PumpEvents();                                                     // by now the frame is there
+    SDL_GetWindowBordersSize(state.window, &top, &left, &bottom, &right); // none where nobody draws them
+    SDL_GetWindowSize(state.window, &width, &height);
+    const int widest = room.w - left - right, highest = room.h - top - bottom;
+    if (width <= widest && height <= highest) return;
+    SDL_SetWindowSize(state.window, std::min(width, widest), std::min(height, highest));
+    SDL_SetWindowPosition(state.window, room.x + left, room.y + top);
+}
+
 Rect Window::SafeArea()
 {
     const Edges& e = state.unsafe;

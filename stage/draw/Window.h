@@ -26,6 +26,8 @@ public:
     static int Height();
     static Vec2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
     static void Resize(int width, int height);
+    /// Makes it smaller where the desktop has no room for it and its frame.
+    static void FitScreen();
     static void SetTitle(const std::string& title);
     static void SetIcon(const Pixels& picture);
     static inline Event<> OnResized;
