@@ -68,8 +68,8 @@ LPALCRENDERSAMPLESSOFT render = nullptr;
 double heard = 0; // seconds that the file should hold
 int64_t written = 0;
 
-double nextLook = 0; // when somebody looks for the device
-bool isLost = false; // it was there, but has gone
+double nextLook = 0;    // when somebody looks for the device
+bool isMissing = false; // it should be there
 
 // ---- Sources
 
@@ -278,17 +278,17 @@ void HushLibraries()
 
 void UseDevice(ALCdevice* to) { Connect(to, {ALC_HRTF_SOFT, ALC_FALSE, 0}); }
 
-/// Notices when it is pulled out, and when there is one again.
+/// Notices when it is pulled out, and when there is one, be it for the first time.
 void WatchDevice()
 {
-    if (listening || Clock::Seconds() < nextLook || (!device && !isLost)) return;
+    if (listening || Clock::Seconds() < nextLook || (!device && !isMissing)) return;
     nextLook = Clock::Seconds() + 2;
     if (device) {
         ALCint isThere = ALC_TRUE;
         if (alcIsExtensionPresent(device, "ALC_EXT_disconnect")) alcGetIntegerv(device, ALC_CONNECTED, 1, &isThere);
         if (isThere) return;
         Disconnect();
-        isLost = true;
+        isMissing = true;
         Journal::Log("The speakers have gone");
         return;
     }
@@ -296,11 +296,11 @@ void WatchDevice()
     Workers::Start([found] { *found = alcOpenDevice(nullptr); }, // which may take its time
                    [found] {
                        if (!*found) return;
-                       if (device || !isLost) {
+                       if (device || !isMissing) {
                            alcCloseDevice(*found);
                            return;
                        }
-                       isLost = false;
+                       isMissing = false;
                        UseDevice(*found);
                    });
 }
@@ -367,7 +367,8 @@ void Speaker::Open(const Options& options)
     } else if (Window::GetKind() == Window::Kind::Screen) {
         HushLibraries();
         UseDevice(alcOpenDevice(nullptr));
-        if (!device) Journal::Log("There are no speakers");
+        isMissing = !device;
+        if (isMissing) Journal::Log("There are no speakers");
     }
 }
 
@@ -377,7 +378,7 @@ void Speaker::Close()
     if (listening) sf_close(std::exchange(listening, nullptr));
     heard = 0;
     written = 0;
-    isLost = false;
+    isMissing = false;
 }
 
 void Speaker::Play(Voice& voice)
