@@ -36,6 +36,12 @@ static void Unsubscribe(Call& call, const Guid& id, Connections::Audience audien
     });
 }
 
+/// Also who has been asked again since.
+static bool HasEverAccepted(const Lobby& lobby, const ParticipatorViewModel* one)
+{
+    return HasAccepted(one) || (TakesPart(one) && Contains(lobby.HadAccepted, one->UserId));
+}
+
 static void Push(Call& call, const Connections::Audience& audience, LobbyGameViewModel view, auto reasonFor)
 {
     std::map<LobbyUpdatedReason, Connections::Audience> told;
@@ -69,7 +75,7 @@ static LobbyGameViewModel Close(Call& call, Guid id, LobbyUpdatedReason reason, 
     const Connections::Audience audience = AudienceOf(call, lobby, leaver ? std::vector{*leaver} : std::vector<Guid>());
     Push(call, audience, view, [&](const Guid& account) {
         if (account == leaver) return leaving;
-        return HasAccepted(FindParticipator(lobby, account)) ? reason : LobbyUpdatedReason::Unknown;
+        return HasEverAccepted(lobby, FindParticipator(lobby, account)) ? reason : LobbyUpdatedReason::Unknown;
     });
     view.UpdatedReason = reason;
     Unsubscribe(call, id, audience);
@@ -94,6 +100,7 @@ LobbyGameViewModel Invite(Call& call, Lobby& lobby, const std::vector<Guid>& use
     for (const Guid& user : users) {
         if (TakesPart(FindParticipator(lobby, user))) continue;
         RemoveParticipator(lobby, user);
+        std::erase(lobby.HadAccepted, user);
         lobby.View.Participators->push_back(Accounts::NewParticipator(call, user, PlayerInvitationState::Invited));
         invited.push_back(user);
     }
@@ -238,7 +245,7 @@ void ModifyPlayers(Call& call, const ModifyPlayersInLobbyBindingModel& request)
             Refuse(ErrorCode::StateProhibitsOperation, "You cannot remove yourself; leave the lobby instead.");
         ParticipatorViewModel* const one = FindParticipator(lobby, user);
         if (!one || one->InvitationState == PlayerInvitationState::Done) continue;
-        if (!HasAccepted(one)) onlyInvited.push_back(user);
+        if (!HasEverAccepted(lobby, one)) onlyInvited.push_back(user);
         one->InvitationState = PlayerInvitationState::Done;
         removed.push_back(user);
     }
@@ -253,8 +260,11 @@ void UpdateSettings(Call& call, const UpdateLobbySettingsBindingModel& request)
     Lobby& lobby = call.store.lobbies.Change(request.LobbyId);
     TakeSettings(lobby.View, request);
     // Nobody plays by a time limit that they did not accept.
-    for (ParticipatorViewModel& one : *lobby.View.Participators)
-        if (HasAccepted(&one) && one.UserId != call.caller) one.InvitationState = PlayerInvitationState::Invited;
+    for (ParticipatorViewModel& one : *lobby.View.Participators) {
+        if (!HasAccepted(&one) || one.UserId == call.caller) continue;
+        one.InvitationState = PlayerInvitationState::Invited;
+        if (!Contains(lobby.HadAccepted, one.UserId)) lobby.HadAccepted.push_back(one.UserId);
+    }
     Setup::Check(lobby);
     Tell(call, lobby, LobbyUpdatedReason::UpdatedSettings);
 }

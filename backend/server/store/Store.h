@@ -35,7 +35,8 @@ struct Account {
 struct Lobby {
     LobbyGameViewModel View;
     int32_t Version = 0;
-    FIELDS_OF(Lobby, View, Version);
+    std::vector<Guid> HadAccepted; // before the settings changed
+    FIELDS_OF(Lobby, View, Version, HadAccepted);
 
     Guid Key() const { return View.Id; }
 };

@@ -65,6 +65,26 @@ TEST_F(Served, OnlyFriendsAreInvitedAndWhoHasNotAcceptedIsToldNoReason)
     EXPECT_THAT(ReasonsToldTo(cy), ElementsAre(Unknown));
 }
 
+TEST_F(Served, WhoHadAcceptedOtherSettingsIsToldThatTheLobbyEnds)
+{
+    using enum LobbyUpdatedReason;
+    for (Person* const person : {&bo, &cy}) Befriend(ada, *person);
+    const Guid lobby = Granted(ada.CreateLobby(LobbyOf({&bo, &cy}))).Id;
+    for (Person* const person : {&bo, &cy}) Granted(person->RespondToLobbyInvitation({lobby, true}));
+    Granted(ada.UpdateLobbySettings({.LobbyId = lobby, .MapSize = 14, .GameMode = GameMode::Might, .TimeLimit = 60}));
+    ReasonsToldTo(bo), ReasonsToldTo(cy);
+    const auto remove = [&] { Granted(ada.ModifyPlayersInLobby({.LobbyId = lobby, .RemovePlayers = {{cy.id}}})); };
+    remove();
+    EXPECT_THAT(ReasonsToldTo(cy), ElementsAre(PlayersKicked));
+    Granted(ada.ModifyPlayersInLobby({lobby, {{cy.id}}}));
+    ReasonsToldTo(cy);
+    remove();
+    EXPECT_THAT(ReasonsToldTo(cy), ElementsAre(Unknown));
+    ReasonsToldTo(bo);
+    Granted(ada.DeleteLobby({lobby}));
+    EXPECT_THAT(ReasonsToldTo(bo), ElementsAre(Deleted));
+}
+
 TEST_F(Served, AFriendRequestIsAnnouncedOnceADay)
 {
     const auto countAnnounced = [&] {
