@@ -28,7 +28,7 @@ std::string GameOf(int64_t number) { return std::to_string(number % GAMES); }
 }
 
 /// How far the copying of the log has come, and how far it wanted to come, as SQLite notes for other processes.
-bool WasCopying(std::filesystem::path file)
+bool IsCopying(std::filesystem::path file)
 {
     uint32_t copied = 0, wanted = 0;
     std::ifstream stream(file += "-shm", std::ios::binary);
@@ -37,12 +37,21 @@ bool WasCopying(std::filesystem::path file)
     return wanted > copied;
 }
 
+/// Else it goes on.
+bool StopsWhileCopying(pid_t writer, const std::filesystem::path& file)
+{
+    kill(writer, SIGSTOP);
+    waitpid(writer, nullptr, WUNTRACED);
+    const bool isCopying = IsCopying(file);
+    if (!isCopying) kill(writer, SIGCONT);
+    return isCopying;
+}
+
 TEST(Store, KeepsWhatIsCommittedWhenItIsKilledWhileItsLogIsCopied)
 {
     const auto file = std::filesystem::path(testing::TempDir()) / "killed-store" / "server.db";
     std::minstd_rand random(1);
     int64_t last = 0;
-    int killsWhileCopying = 0;
     for (int kills = 0; kills < 10; ++kills) {
         int pipe[2];
         ASSERT_EQ(pipe2(pipe, O_CLOEXEC), 0);
@@ -50,13 +59,15 @@ TEST(Store, KeepsWhatIsCommittedWhenItIsKilledWhileItsLogIsCopied)
         if (writer == 0) WriteUntilKilled(file, last + 1, pipe[1]);
         close(pipe[1]);
         int64_t told = 0;
-        for (int64_t left = 200 + int64_t(random() % 400); left > 0 && read(pipe[0], &told, sizeof told) == sizeof told;) --left;
+        auto left = int64_t(random() % 400);
+        while (read(pipe[0], &told, sizeof told) == sizeof told && (--left > 0 || !StopsWhileCopying(writer, file))) {
+        }
         kill(writer, SIGKILL);
         while (read(pipe[0], &told, sizeof told) == sizeof told) {
         }
         close(pipe[0]);
         waitpid(writer, nullptr, 0);
-        killsWhileCopying += WasCopying(file);
+        ASSERT_TRUE(IsCopying(file));
 
         Database database(file); // refuses a damaged one
         const auto numberOf = [&](const std::string& id) {
@@ -66,7 +77,6 @@ TEST(Store, KeepsWhatIsCommittedWhenItIsKilledWhileItsLogIsCopied)
         ASSERT_TRUE(last == told || last == told + 1) << last << " after " << told;
         for (int64_t number = last; number > last - GAMES; --number) ASSERT_EQ(numberOf(GameOf(number)), number);
     }
-    EXPECT_GT(killsWhileCopying, 0);
 }
 
 } // namespace store_test
