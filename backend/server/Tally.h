@@ -7,6 +7,9 @@
 
 namespace Server {
 
+/// Whether so much time lies between them. The clock may have been set back since.
+constexpr bool HasPassed(TimeSpan time, DateTime since, DateTime now) { return now - since >= time || since - now >= time; }
+
 /// How often each has done something lately. A restart forgets it.
 template<class Key> class Tally {
 public:
@@ -14,8 +17,7 @@ public:
 
     size_t Count(const Key& who, DateTime now)
     {
-        const auto isOver = [&](DateTime time) { return now - time >= memory || time > now; }; // the clock may have been set back
-        for (; !deeds.empty() && isOver(deeds.front().first); deeds.pop_front())
+        for (; !deeds.empty() && HasPassed(memory, deeds.front().first, now); deeds.pop_front())
             if (const auto found = counts.find(deeds.front().second); --found->second == 0) counts.erase(found);
         const auto found = counts.find(who);
         return found == counts.end() ? 0 : found->second;

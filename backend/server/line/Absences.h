@@ -3,6 +3,7 @@
 #include "backend/server/line/Connections.h"
 #include "base/DateTime.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Server {
@@ -14,7 +15,7 @@ public:
     std::set<Guid> Follow(const Connections& connections, const std::set<Guid>& waiting, DateTime now)
     {
         constexpr TimeSpan LONGEST_STEP = TimeSpan::FromSeconds(10); // more is a leap of the clock, in which nobody was missed
-        const TimeSpan step = std::min(now - std::exchange(lastTime, now), LONGEST_STEP);
+        const TimeSpan step = std::clamp(now - std::exchange(lastTime, now), TimeSpan(), LONGEST_STEP);
         const std::map<Guid, TimeSpan> earlier = std::exchange(missing, {});
         std::set<Guid> gone;
         for (const Guid& user : waiting) {

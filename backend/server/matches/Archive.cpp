@@ -39,8 +39,7 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
 {
     constexpr double LONGEST = 0.005; // of one look, in which everybody waits
     std::optional<std::string>& reached = service.archive.reached;
-    const TimeSpan rested = now - service.archive.looked;
-    if (!reached && rested >= TimeSpan() && rested < PAUSE) return;
+    if (!reached && !HasPassed(PAUSE, service.archive.looked, now)) return;
 
     const double end = Line::RealTime() + LONGEST;
     const auto rows =

@@ -1,6 +1,7 @@
 #include "backend/server/matches/States.h"
 
 #include "backend/records/MapSize.h"
+#include "backend/server/Tally.h"
 #include "base/Clock.h"
 #include "base/LZ4Pickler.h"
 #include "logic/engine/ActionManager.h"
@@ -91,9 +92,9 @@ void States::Hold(const Guid& game, std::shared_ptr<const Position> position)
 void States::LetIdleOnesGo(DateTime now)
 {
     constexpr TimeSpan TRIM_INTERVAL = TimeSpan::FromSeconds(30);
-    std::erase_if(held, [&](const auto& entry) { return now - entry.second.used >= TimeSpan::FromMinutes(10); });
+    std::erase_if(held, [&](const auto& entry) { return HasPassed(TimeSpan::FromMinutes(10), entry.second.used, now); });
     // The allocator would keep what a burst has needed.
-    if (now - lastTrim < TRIM_INTERVAL) return;
+    if (!HasPassed(TRIM_INTERVAL, lastTrim, now)) return;
     lastTrim = now;
     malloc_trim(0);
 }

@@ -43,6 +43,19 @@ TEST_F(Served, WhoIsOfflineLeavesALiveSearchOnly)
     EXPECT_EQ(countIn(slow), 2u);
 }
 
+TEST(Limits, AClockThatIsSetBackKeepsNobodyWhoHasGoneInASearch)
+{
+    const Server::Connections nobody(0);
+    const std::set<Guid> waiting = {Guid::New()};
+    Server::Absences absences;
+    DateTime now = Clock::UtcNow();
+    absences.Follow(nobody, waiting, now);
+    now = now - TimeSpan::FromDays(2);
+    std::set<Guid> gone;
+    for (int steps = 0; steps < 8; ++steps, now = now + TimeSpan::FromSeconds(10)) gone = absences.Follow(nobody, waiting, now);
+    EXPECT_EQ(gone, waiting);
+}
+
 TEST(Limits, AnAccountHasOnlySoManyConnectionsAndGames)
 {
     TestServer server({.limits = {.connectionsOfAccount = 2, .openGames = 2}});
