@@ -7,6 +7,7 @@
 #include "client/hud/actionbar/UnitPopup.h"
 #include "client/hud/actionbar/tips/BuildingUtils.h"
 #include "client/hud/actionbar/tips/SelectionTips.h"
+#include "client/hud/techtree/TechUnlocks.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Building.h"
@@ -53,6 +54,13 @@ UnitPopup& GetPopulatedUnitPopup(const UnitData& unit)
                                            ClientPlayerExtensions::GetLocalizedTribeName(player, *GameManager::GetGameState()),
                                            Localization::GetSkinned(player.GetVisualSkin(), unit.displayName())));
     return popup;
+}
+
+void AddNumbersOfCreation(PopupBase& popup, const ImprovementData& improvement)
+{
+    const PlayerState& player = *GameManager::LocalPlayer();
+    if (const UnitData* const unit = TechUnlocks::UnitMadeBy(improvement, player))
+        AddLine(popup, UnitPopup::DescribeNumbers(*unit, player.GetVisualSkin()));
 }
 
 /// With its price, and its picture in a style and a skin.
@@ -162,6 +170,7 @@ void InteractionBar::ClickedImprovement(std::shared_ptr<BuildCommand> command)
             : GetImprovementPopup(improvement, site.Climate(), site.GetVisualSkinTypeForTile());
     popup.SetHeader(Localization::GetSkinned(site.GetVisualSkinTypeForTile(), improvement.displayName()));
     popup.SetDescription(BuildingUtils::GetInfo(player.GetVisualSkin(), improvement, nullptr, site.Owner(), site.Data()));
+    AddNumbersOfCreation(popup, improvement);
     Offer(popup, command, "actionbox.building.doit", improvement.cost);
 }
 
@@ -181,6 +190,7 @@ void InteractionBar::OnUnlockableClicked(const ImprovementData& improvement, Wor
     popup.SetHeader(Localization::GetSkinned(skin, improvement.displayName()));
     popup.SetDescription(BuildingUtils::GetInfo(skin, improvement) + " " +
                          Localization::Get("tooltip.tile.extract.research", Localization::GetSkinned(skin, tech->displayName())));
+    AddNumbersOfCreation(popup, improvement);
     const std::function<void()> showTree = [] {
         InputEvents::OnSelectionCleared.Raise();
         UIManager::Instance->ShowScreen(Screens::TechTree);

@@ -4,6 +4,7 @@
 #include "client/assets/pictures/UIUnitRenderer.h"
 #include "client/core/app/GameManager.h"
 #include "client/hud/actionbar/UnitStatsRow.h"
+#include "client/hud/techtree/TechUnlocks.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/kit/UISprites.h"
@@ -11,6 +12,7 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/RichTextExtension.h"
+#include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/UnitDataExtensions.h"
@@ -18,6 +20,16 @@
 namespace {
 
 float FromTenths(auto tenths) { return static_cast<float>(tenths) / 10; }
+int32_t HealthPoints(int32_t tenths) { return (tenths + 9) / 10; } // whoever lives has one
+
+/// Whom a building brings forth costs what the building costs.
+int32_t PriceOf(const UnitData& unit, const PlayerState* player)
+{
+    if (player)
+        for (const auto& [type, improvement] : GameManager::GetGameState()->GetGameLogicData().AllImprovementData())
+            if (TechUnlocks::UnitMadeBy(improvement, *player) == &unit) return improvement.cost;
+    return unit.cost;
+}
 
 std::string AbilityKey(UnitAbility::Type ability)
 {
@@ -96,7 +108,7 @@ void UnitPopup::SetUnitData(const UnitData* to)
     ClearContent();
     if (!data) return;
     SetHeader(Localization::GetSkinned(getUnitSkin(), data->displayName()));
-    SetCost(static_cast<float>(data->cost));
+    SetCost(static_cast<float>(PriceOf(*data, Player())));
     const std::string origin = Origin(), experience = Experience();
     SetDescription(origin.empty() || experience.empty() ? origin + experience : Format("{0}\n{1}", origin, experience));
 
@@ -179,15 +191,20 @@ void UnitPopup::OnClickedAbility(int id, const Pointer*)
 
 // ---- Its numbers
 
+std::string UnitPopup::DescribeNumbers(const UnitData& unit, SkinType skin)
+{
+    return Localization::Get("world.unit.numbers", Localization::GetSkinned(skin, unit.displayName()), HealthPoints(unit.health),
+                             FromTenths(unit.attack), FromTenths(unit.defence), unit.movement, unit.range);
+}
+
 void UnitPopup::AddStatsRows()
 {
-    const auto points = [](int32_t tenths) { return (tenths + 9) / 10; }; // whoever lives has one
     if (unit)
         AddStatsRow("world.unit.health",
-                    Format("{0}/{1}", points(unit->State()->health),
-                           points(UnitDataExtensions::GetMaxHealth(*unit->State(), *GameManager::GetGameState()))));
+                    Format("{0}/{1}", HealthPoints(unit->State()->health),
+                           HealthPoints(UnitDataExtensions::GetMaxHealth(*unit->State(), *GameManager::GetGameState()))));
     else if (data->health > 0)
-        AddStatsRow("world.unit.health", Format("{0}/{0}", points(data->health)));
+        AddStatsRow("world.unit.health", Format("{0}/{0}", HealthPoints(data->health)));
     AddStatsRow("world.unit.attack",
                 Format(attackBonus > 0 ? "{0} (+{1})" : "{0}", FromTenths(data->attack), FromTenths(attackBonus)));
     Log::Verbose("UnitPopup :: defenceBonus: {0}", defenceBonus);

@@ -33,6 +33,8 @@ public:
     void SetUnit(Unit* unit);
     void SetUnitData(const UnitData* data);
     SkinType getUnitSkin() const;
+    /// What its rows say of a new unit, as one sentence.
+    static std::string DescribeNumbers(const UnitData& unit, SkinType skin);
 
     void Init() override;
     void ResetPopup() override;

@@ -6,6 +6,7 @@
 #include "client/assets/pictures/UICityRenderer.h"
 #include "client/assets/pictures/UIUnitRenderer.h"
 #include "client/core/app/GameManager.h"
+#include "client/hud/actionbar/UnitPopup.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/session/ClientActionManager.h"
@@ -20,19 +21,38 @@
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/CityRewardData.h"
 #include "logic/queries/PlayerExtensions.h"
+#include "logic/rules/consequences/ActionUtils.h"
 #include "stage/canvas/Group.h"
 
 namespace {
 
 constexpr std::string_view STAR_BADGE = "<sprite=\"badge_plus1star\" index=0>";
 
+const UnitData& GiantOf(const PlayerState& player)
+{
+    const GameLogicData& rules = GameManager::GetGameState()->GetGameLogicData();
+    return *rules.GetOverride(rules.TryGetData(UnitData::Type::Giant), rules.TryGetData(player.tribe));
+}
+
+/// Its numbers, and who would have to make room and cannot.
+std::string DescribeGiant(const PlayerState& player, WorldCoordinates town)
+{
+    const GameState& state = *GameManager::GetGameState();
+    const SkinType skin = player.GetVisualSkin();
+    std::string text = UnitPopup::DescribeNumbers(GiantOf(player), skin);
+    const TileData* const tile = MapDataExtensions::GetTile(state.Map, town);
+    if (tile && tile->unit && tile->unit->owner == player.Id && !ActionUtils::CanPushUnitDefault(state, player.Id, *tile))
+        text +=
+            " " + Localization::Get("world.unit.noroom", Localization::GetSkinned(skin, tile->unit->GetUnitData().displayName()));
+    return text;
+}
+
 void DressRewardButton(UIRoundButton& button, CityReward reward, const PlayerState& player)
 {
     const GameState& state = *GameManager::GetGameState();
     std::string name;
     if (reward == CityReward::SuperUnit) {
-        const GameLogicData& rules = state.GetGameLogicData();
-        const UnitData& giant = *rules.GetOverride(rules.TryGetData(UnitData::Type::Giant), rules.TryGetData(player.tribe));
+        const UnitData& giant = GiantOf(player);
         button.SetSprite(nullptr);
         button.SetUnitRenderer(&UIUtils::GetUIUnitRenderer(giant, player, player.GetVisualSkin()));
         name = Localization::GetSkinned(player.GetVisualSkin(), giant.displayName());
@@ -92,7 +112,7 @@ void RewardPopup::ShowTown(const PlayerState& player, const TileData& tile)
 void RewardPopup::SetRewards(const PlayerState& playerState, std::vector<CityReward> rewards, bool isReplay)
 {
     cityRewards = std::move(rewards);
-    if (type == PopupType::CityLevelUp) DescribeGrowth();
+    if (type == PopupType::CityLevelUp) DescribeGrowth(playerState);
     for (const Ref<UIRoundButton>& button : rewardButtonsList) button->SetActive(false);
     for (size_t i = 0; i < cityRewards.size(); ++i) {
         UIRoundButton& button = i < rewardButtonsList.size() ? *rewardButtonsList[i] : GetRoundButton();
@@ -104,11 +124,14 @@ void RewardPopup::SetRewards(const PlayerState& playerState, std::vector<CityRew
 }
 
 /// The explorer of the first steps comes unasked.
-void RewardPopup::DescribeGrowth()
+void RewardPopup::DescribeGrowth(const PlayerState& player)
 {
     const bool isAsked = cityRewards != std::vector{CityReward::TutorialExplorer};
-    SetDescription(Localization::Get(isAsked ? "wcontroller.building.upgrade.reward" : "wcontroller.building.upgrade.explorer",
-                                     townName, townLevel, STAR_BADGE));
+    std::string text =
+        Localization::Get(isAsked ? "wcontroller.building.upgrade.reward" : "wcontroller.building.upgrade.explorer", townName,
+                          townLevel, STAR_BADGE);
+    if (std::ranges::count(cityRewards, CityReward::SuperUnit)) text += "\n" + DescribeGiant(player, town);
+    SetDescription(text);
 }
 
 UIRoundButton& RewardPopup::GetRoundButton()

@@ -42,7 +42,7 @@ public:
     Control* GetStandardDefault() override;
 
 private:
-    void DescribeGrowth();
+    void DescribeGrowth(const PlayerState& player);
     UIRoundButton& GetRoundButton();
     void ShowTown(const PlayerState& player, const TileData& tile);
     void OnRewardButtonClicked(int id, const Pointer* pointer);

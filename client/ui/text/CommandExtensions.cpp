@@ -99,9 +99,14 @@ std::string CommandExtensions::GetInfo(const CommandBase* command)
 std::string CommandExtensions::GetConfirmInfo(const CommandBase* command)
 {
     if (!command) return {};
+    const GameState* const state = GameManager::GetGameState();
+    if (command->GetCommandType() == CommandType::PeaceTreaty) return Localization::Get("actionbox.confirm.info.peacetreaty");
+    if (state && command->GetCommandType() == CommandType::EstablishEmbassy) {
+        const int32_t income = state->GetGameLogicData().GetDiplomacyData().embassyIncome;
+        return Localization::Get("actionbox.confirm.info.establishembassy", income, 2 * income);
+    }
     const auto* const breach = dynamic_cast<const BreakPeaceCommand*>(command);
     if (!breach) return Localization::Get("actionbox.confirm.info");
-    const GameState* const state = GameManager::GetGameState();
     const int32_t guests =
         state ? MapDataExtensions::CountPlayerUnitsWithinOpponentBorders(state->Map, breach->PlayerId, breach->OpponentId) : 0;
     const std::string text = Localization::Get("actionbox.confirm.info.breakpeace");

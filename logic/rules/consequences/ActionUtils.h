@@ -35,6 +35,8 @@ Held<UnitState> TrainUnitScored(GameState& gameState, PlayerState& player, TileD
 WorldCoordinates GetHomeCoordinateForTrainedUnit(const GameState& gameState, const TileData& tile);
 /// Pushes the one who stands there aside, or else kills it.
 void TrainUnitOnOccupiedSpace(GameState& gameState, uint8_t playerId, UnitData::Type unitType, const TileData& tile);
+/// Whether the one who stands there has somewhere to go when the player pushes.
+bool CanPushUnitDefault(const GameState& gameState, uint8_t playerId, const TileData& tile);
 /// False when there is nowhere to go.
 bool TryPushUnitDefault(GameState& gameState, uint8_t playerId, const TileData& tile);
 

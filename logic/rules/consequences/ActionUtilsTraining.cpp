@@ -76,14 +76,18 @@ static GridDirection FirstDirection(const GameState& gameState, uint8_t playerId
     return playerId == unit.owner ? unit.direction : GridDirections::Opposite(unit.direction);
 }
 
-bool TryPushUnitDefault(GameState& gameState, uint8_t playerId, const TileData& tile)
+namespace {
+
+struct WayAside {
+    std::vector<WorldCoordinates> path; // empty: there is none
+    bool reveals = false;
+};
+
+WayAside FindWayAside(const GameState& gameState, uint8_t playerId, const TileData& tile)
 {
     const UnitState& unit = *tile.unit;
-    const auto tryPush = [&](const TileData& target) {
-        std::vector<WorldCoordinates> path = PathFinder::GetPath(gameState, tile.coordinates, target.coordinates, 1, unit);
-        if (path.empty()) return false;
-        PushAction<MoveAction>(gameState, unit.owner, unit.id, std::move(path), MoveAction::MoveReason::Push);
-        return true;
+    const auto findPath = [&](const TileData& target) {
+        return PathFinder::GetPath(gameState, tile.coordinates, target.coordinates, 1, unit);
     };
 
     const bool isShip = UnitDataExtensions::IsVehicle(unit.GetUnitData()) && tile.IsWater();
@@ -95,12 +99,26 @@ bool TryPushUnitDefault(GameState& gameState, uint8_t playerId, const TileData& 
         if (!target || target->unit) continue;
         if (isShip && !target->IsWater() && !firstShore)
             firstShore = target;
-        else if (tryPush(*target)) {
-            if (isDiving && target->IsLand()) PushAction<RevealAction>(gameState, playerId, tile.coordinates, false);
-            return true;
-        }
+        else if (std::vector<WorldCoordinates> path = findPath(*target); !path.empty())
+            return {std::move(path), isDiving && target->IsLand()};
     }
-    return firstShore && tryPush(*firstShore);
+    return {firstShore ? findPath(*firstShore) : std::vector<WorldCoordinates>()};
+}
+
+} // namespace
+
+bool CanPushUnitDefault(const GameState& gameState, uint8_t playerId, const TileData& tile)
+{
+    return !FindWayAside(gameState, playerId, tile).path.empty();
+}
+
+bool TryPushUnitDefault(GameState& gameState, uint8_t playerId, const TileData& tile)
+{
+    WayAside way = FindWayAside(gameState, playerId, tile);
+    if (way.path.empty()) return false;
+    PushAction<MoveAction>(gameState, tile.unit->owner, tile.unit->id, std::move(way.path), MoveAction::MoveReason::Push);
+    if (way.reveals) PushAction<RevealAction>(gameState, playerId, tile.coordinates, false);
+    return true;
 }
 
 } // namespace ActionUtils

@@ -135,6 +135,8 @@ TEST(Training, PushesAsideWhoStandsInTheWay)
          }) {
         TestMatch match(expected.map);
         match.Tile(1, 1).unit->direction = GridDirection::N;
+        EXPECT_EQ(ActionUtils::CanPushUnitDefault(match, expected.pushedBy, match.Tile(1, 1)), expected.to != "");
+        EXPECT_TRUE(match.ActionStack.empty()) << "Asking moves nobody";
         EXPECT_EQ(ActionUtils::TryPushUnitDefault(match, expected.pushedBy, match.Tile(1, 1)), expected.to != "")
             << expected.what;
         const std::string text = match.ActionStack.empty() ? "" : match.ActionStack[0]->ToString();

@@ -86,7 +86,10 @@ struct TileAdvice {
         if (IsOwn() && TileDataExtensions::HasEmbarkImprovement(tile, game))
             text = CanEnter() ? text + Sentence("tooltip.tile.sailing") : HowToEnter();
         if (IsOwn() && ImprovementExtensions::IsMonument(state)) text += Sentence("tooltip.tile.monuments");
-        if (data.type() == Type::Ruin) text += Sentence("tooltip.tile.ruin");
+        if (data.type() == Type::Ruin) {
+            const std::string way = CanEnter() ? "" : HowToEnter();
+            text += way.empty() ? Sentence("tooltip.tile.ruin") : way;
+        }
         return text;
     }
 

@@ -139,7 +139,7 @@ private:
     static Task<> TellOf(uint8_t other, uint8_t viewer, std::string_view key)
     {
         return Story::Tell(Story::WithFaces(other, viewer, SIGN), Title(),
-                           Localization::Get(key, Story::LinkedTribe(other), Rules().embassyIncome));
+                           Localization::Get(key, Story::LinkedTribe(other), Story::EmbassyIncome(viewer, other)));
     }
     static std::string Title() { return Localization::Get("diplomacy.establishedembassy.title"); }
     static const DiplomacyData& Rules() { return Story::Match().GetGameLogicData().diplomacyData; }

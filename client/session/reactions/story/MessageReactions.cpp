@@ -6,7 +6,6 @@
 #include "client/session/reactions/story/Story.h"
 #include "client/session/reactions/story/StoryReactions.h"
 #include "client/ui/text/Localization.h"
-#include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/PeaceTreatyAction.h"
 #include "logic/diplomacy/ReceiveDiplomacyMessageAction.h"
 #include "logic/model/GameState.h"
@@ -35,7 +34,7 @@ private:
         co_await Story::Tell(Story::WithFaces(action.SenderId, action.PlayerId, DiplomacyGraphics::Type::EmbassyEstablished),
                              Localization::Get("diplomacy.establishedembassy.title"),
                              Localization::Get("diplomacy.establishedembassy.description2", Story::LinkedTribe(action.SenderId),
-                                               Story::Match().GetGameLogicData().diplomacyData.embassyIncome),
+                                               Story::EmbassyIncome(action.PlayerId, action.SenderId)),
                              1);
     }
 };

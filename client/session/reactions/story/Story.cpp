@@ -21,7 +21,9 @@
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/RichTextExtension.h"
+#include "logic/data/GameLogicData.h"
 #include "logic/data/TaskData.h"
+#include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/PlayerExtensions.h"
@@ -49,6 +51,12 @@ bool KnowsBoth(uint8_t id, uint8_t otherId)
 bool HearsOf(uint8_t id, uint8_t otherId)
 {
     return KnowsBoth(id, otherId) && PlayerExtensions::HasTech(*GameManager::LocalPlayer(), TechData::Type::Diplomacy);
+}
+
+int32_t EmbassyIncome(uint8_t id, uint8_t otherId)
+{
+    const int32_t income = Match().GetGameLogicData().GetDiplomacyData().embassyIncome;
+    return PlayerDiplomacyExtensions::HasPeaceWith(Player(id), otherId) ? 2 * income : income;
 }
 
 // ---- Names

@@ -51,6 +51,8 @@ const PlayerState& Player(uint8_t id);
 bool KnowsBoth(uint8_t id, uint8_t otherId);
 /// And has the envoys to hear what goes on between them.
 bool HearsOf(uint8_t id, uint8_t otherId);
+/// What a new embassy brings to each of the two.
+int32_t EmbassyIncome(uint8_t id, uint8_t otherId);
 
 // ---- Names
 

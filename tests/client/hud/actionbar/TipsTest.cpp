@@ -5,6 +5,7 @@
 #include "client/hud/actionbar/tips/TechUtils.h"
 #include "client/hud/actionbar/tips/TileTipGenerator.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/model/map/ImprovementDataExtensions.h"
 #include "tests/client/hud/actionbar/BarTest.h"
 
 namespace tips_test {
@@ -74,6 +75,8 @@ TEST_F(Tips, ATileSaysWhatItOffersOrWhatStandsInTheWay)
         {"tooltip.tile.research", "w1/port"},
         {"tooltip.tile.monuments", "f1/monument1"},
         {"tooltip.tile.ruin", "f/ruin"},
+        {"tooltip.tile.research", "m/ruin"},
+        {"tooltip.tile.ruin", "m/ruin", LearnAll},
         {"tooltip.tile.lighthouse.discovered_by", "w/lighthouse"},
         {"actionbox.building.decomposing.info", "f1/temple",
          [](TestMatch& m) { Place(m).improvement->AddEffect(ImprovementEffect::decomposing); }},
@@ -194,6 +197,20 @@ TEST_F(Tips, EveryBuildingTechnologyAndUnitOfTheRulesIsToldInWords)
     EXPECT_EQ(BuildingUtils::GetInfo({}, rules.GetImprovementData(ImprovementData::Type::Farm), nullptr,
                                      GameManager::LocalPlayer(), TileAt({1, 1}).Data()),
               "Brings 2 inhabitants to Osa. Needs a tile with Crop.");
+}
+
+TEST_F(Tips, WhoIsCalledCostsWhatTheCallCostsAndIsToldInNumbers)
+{
+    OpenPlace("t1/game", [](TestMatch& match) { Learn(match, TechData::Type::ForestMagic); });
+    SelectTile();
+    Button("build_EnchantAnimal").OnButtonClicked();
+    const GameLogicData& rules = Match().GetGameLogicData();
+    const ImprovementData& call = rules.GetImprovementData(ImprovementData::Type::EnchantAnimal);
+    const UnitData& beast = rules.GetUnitData(ImprovementExtensions::CreatesUnit(call));
+    EXPECT_THAT(Popup()->Description(), HasSubstr("\n" + UnitPopup::DescribeNumbers(beast, SkinType::Default)));
+    Popup()->Hide();
+    EXPECT_EQ(PopupManager::GetUnitPopup({.unitData = &beast}).cost(), static_cast<float>(call.cost));
+    EXPECT_NE(call.cost, beast.cost);
 }
 
 TEST_F(Tips, ThePopupOfAUnitShowsItsBonusesWithoutNoise)

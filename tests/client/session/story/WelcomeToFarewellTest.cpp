@@ -101,6 +101,25 @@ TEST_F(WelcomeToFarewellTest, ATownThatGrowsTwiceAsksTwiceAlsoWhenTheMatchIsOpen
     EXPECT_THAT(Capital().improvement->rewards, testing::ElementsAre(CityReward::Workshop, CityReward::Resources));
 }
 
+TEST_F(WelcomeToFarewellTest, WhoGrowsAGiantReadsItsNumbersAndWhoHasNoRoomForIt)
+{
+    OpenMatch();
+    TileData& town = Capital();
+    town.improvement->level = 5;
+    const auto describe = [&] {
+        RewardPopup& popup = PopupManager::GetRewardPopup();
+        popup.SetData(Match().GetPlayer(1), town, {CityReward::Park, CityReward::SuperUnit}, RewardPopup::PopupType::CityLevelUp,
+                      false);
+        return popup.Description();
+    };
+    ASSERT_TRUE(town.unit);
+    EXPECT_TRUE(Reads(describe(), "world.unit.numbers"));
+    EXPECT_FALSE(Reads(describe(), "world.unit.noroom"));
+    for (TileData& tile : Match().Map.tiles)
+        if (&tile != &town) tile.unit = town.unit;
+    EXPECT_TRUE(Reads(describe(), "world.unit.noroom"));
+}
+
 TEST_F(WelcomeToFarewellTest, AMeetingNamesWhatItPays)
 {
     OpenMatch();
