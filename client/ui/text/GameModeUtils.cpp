@@ -30,6 +30,22 @@ std::string GameModeUtils::GetDifficultyName(BotDifficulty difficulty)
     return KeyOfValue("gamesettings.difficulty.{0}", difficulty);
 }
 
+bool GameModeUtils::HasReachedGlory(const PlayerState& player, const GameState& state)
+{
+    const int32_t limit = state.Settings.rules.ScoreLimit;
+    return limit > 0 && player.score >= static_cast<uint32_t>(limit);
+}
+
+/// Who has run for it and lost reads the same as the winner. Empty when nobody was left to run.
+static std::string DescribeGlory()
+{
+    const GameState* const state = GameManager::GetGameState();
+    const PlayerState* winner = nullptr;
+    if (!state || !state->TryGetWinner(winner) || !winner || !GameModeUtils::HasReachedGlory(*winner, *state)) return {};
+    return Localization::Get("gamemode.glory.win", LocalizationUtils::FormatNumber(state->Settings.rules.ScoreLimit),
+                             ClientPlayerExtensions::GetLocalizedTribeName(winner, *state));
+}
+
 std::string GameModeUtils::GetWinMessage(GameMode mode)
 {
     const GameState* const state = GameManager::GetGameState();
@@ -38,11 +54,10 @@ std::string GameModeUtils::GetWinMessage(GameMode mode)
         return Localization::Get("gamemode.perfection.win");
     case GameMode::Domination:
         return Localization::Get("gamemode.domination.win");
-    case GameMode::Glory:
-        if (!state || GameStateUtils::CountRealAlivePlayers(*state) < 2)
-            return Localization::Get("gamemode.glory.win.no.opponents");
-        return Localization::Get("gamemode.glory.win", LocalizationUtils::FormatNumber(state->Settings.rules.ScoreLimit),
-                                 ClientPlayerExtensions::GetLocalizedTribeName(GameManager::LocalPlayer(), *state));
+    case GameMode::Glory: {
+        const std::string glory = DescribeGlory();
+        return glory.empty() ? Localization::Get("gamemode.glory.win.no.opponents") : glory;
+    }
     case GameMode::Might:
         return Localization::Get(state && GameStateUtils::SecondLastPlayerResigned(*state) ? "gamemode.might.win.no.opponents"
                                                                                            : "gamemode.might.win");
@@ -53,6 +68,7 @@ std::string GameModeUtils::GetWinMessage(GameMode mode)
 
 std::string GameModeUtils::GetLoseMessage(GameMode mode)
 {
+    if (mode == GameMode::Glory) return DescribeGlory();
     if (mode != GameMode::Perfection && mode != GameMode::Domination && mode != GameMode::Sandbox) return {};
     const PlayerState* const player = GameManager::LocalPlayer();
     const bool hasLasted =

@@ -2,6 +2,8 @@
 
 #include <string>
 
+struct GameState;
+struct PlayerState;
 enum class BotDifficulty : int32_t;
 enum class GameMode : int32_t;
 enum class GameType : int32_t;
@@ -16,6 +18,9 @@ std::string GetDifficultyName(BotDifficulty difficulty);
 /// These two give texts, for the local player of the open match.
 std::string GetWinMessage(GameMode mode);
 std::string GetLoseMessage(GameMode mode);
+
+/// The player has all the points that the match asks for.
+bool HasReachedGlory(const PlayerState& player, const GameState& state);
 
 bool HighscoreEnabled(GameMode mode);
 

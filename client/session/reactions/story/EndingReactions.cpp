@@ -119,7 +119,7 @@ private:
         case GameMode::Domination:
             return Localization::Get(hasLost ? "gamemode.domination.loss" : "gamemode.domination.win");
         case GameMode::Glory:
-            if (GameStateUtils::CountRealAlivePlayers(state) >= 2)
+            if (GameModeUtils::HasReachedGlory(Story::Player(winner), state))
                 return Localization::Get("gamemode.glory.win", LocalizationUtils::FormatNumber(state.Settings.rules.ScoreLimit),
                                          Story::LinkedTribe(winner));
             if (hasLost) return std::nullopt;

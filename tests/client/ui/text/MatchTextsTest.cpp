@@ -2,9 +2,12 @@
 #include "client/ui/text/CommandExtensions.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/PlayerNames.h"
 #include "logic/commands/BuildCommand.h"
 #include "logic/commands/UnitCommand.h"
 #include "logic/diplomacy/BreakPeaceCommand.h"
+#include "logic/diplomacy/EstablishEmbassyCommand.h"
+#include "logic/diplomacy/PeaceTreatyCommand.h"
 #include "tests/support/ClientTest.h"
 #include "tests/support/TestMatch.h"
 
@@ -22,6 +25,8 @@ TEST_F(MatchTextsTest, TellWhatACommandDoesAndHowAMatchEnded)
     const DisbandCommand warrior(1, {0, 0}), nobody(1, {2, 0});
     const BuildCommand harvest(1, ImprovementData::Type::HarvestFruit, {0, 0});
     const BreakPeaceCommand withHost(1, 2, {0, 0}), withOther(1, 3, {0, 0});
+    const PeaceTreatyCommand offer(1, 2, {0, 0});
+    const EstablishEmbassyCommand embassy(1, 2, {0, 0});
     const std::string breach = Localization::Get("actionbox.confirm.info.breakpeace");
     const std::pair<std::string, std::string> texts[] = {
         {GetShortInfo(nullptr), ""},
@@ -30,6 +35,8 @@ TEST_F(MatchTextsTest, TellWhatACommandDoesAndHowAMatchEnded)
         {GetInfo(&harvest), "Select this tile, then Fruit Harvest, to help the city grow"},
         {GetInfo(&warrior), ""},
         {GetConfirmInfo(&warrior), Localization::Get("actionbox.confirm.info")},
+        {GetConfirmInfo(&offer), Localization::Get("actionbox.confirm.info.peacetreaty")},
+        {GetConfirmInfo(&embassy), Localization::Get("actionbox.confirm.info.establishembassy", 1, 2)},
         {GetConfirmInfo(&withOther), breach},
         {GetConfirmInfo(&withHost), breach + " You lose your units on their land: 1."},
         {GameModeUtils::GetTitle(GameMode::Tutorial), "gamemode.tutorial"},
@@ -40,4 +47,16 @@ TEST_F(MatchTextsTest, TellWhatACommandDoesAndHowAMatchEnded)
         {GameModeUtils::GetLoseMessage(GameMode::Glory), ""},
     };
     for (const auto& [read, expected] : texts) EXPECT_EQ(read, expected);
+}
+
+TEST_F(MatchTextsTest, GloryNamesWhoHasReachedItAlsoToTheOthers)
+{
+    match.Settings.rules.ScoreLimit = 500;
+    match.Player(2).score = 499;
+    EXPECT_EQ(GameModeUtils::GetWinMessage(GameMode::Glory), Localization::Get("gamemode.glory.win.no.opponents"));
+    match.Player(2).score = 500;
+    const std::string glory = GameModeUtils::GetLoseMessage(GameMode::Glory);
+    EXPECT_EQ(glory, Localization::Get("gamemode.glory.win", 500,
+                                       ClientPlayerExtensions::GetLocalizedTribeName(match.Player(2), match)));
+    EXPECT_EQ(GameModeUtils::GetWinMessage(GameMode::Glory), glory);
 }
