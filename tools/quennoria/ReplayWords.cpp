@@ -47,10 +47,9 @@ Task<> Watching(Words words)
     }
 }
 
-/// As one stroke, however far that is: no window is wide enough for a real one.
+/// As one stroke, however far that is: no window is wide enough for a real one. It takes no time, for the strip adds to quick ones.
 Task<> Scrub(Words words)
 {
-    constexpr int STEPS = 6;
     RequireCount(words, 1);
     if (!FindStrip()) throw std::runtime_error("there is no replay");
     Timeline& strip = *FindStrip();
@@ -61,10 +60,7 @@ Task<> Scrub(Words words)
     if (turns.empty() || turn == turns.end()) throw std::runtime_error("the replay has no such turn");
     const Vec2 way = strip.object.World().Turn({strip.Position() - turn->Start() - TimelineLayout::COMMAND_WIDTH / 2, 0});
     strip.scrollRect->DragStarted({});
-    for (int step = 1; step <= STEPS; ++step) {
-        strip.scrollRect->Dragged({.position = way * (static_cast<float>(step) / STEPS)});
-        co_await Script::NextTurn();
-    }
+    strip.scrollRect->Dragged({.position = way});
     strip.scrollRect->DragEnded({});
     strip.scrollRect->velocity = {};
     const Words there{"turn", std::to_string(turn->turn)};

@@ -101,14 +101,25 @@ void Timeline::UpdatePositions()
         if (container == turns.end()) (*(container = find(nullptr)))->SetData(turn, pump->GameState());
         (*container)->Place(from, to);
     }
+    UpdateWheel();
     UpdateCommandLog();
+}
+
+/// A notch leads about one turn on.
+void Timeline::UpdateWheel()
+{
+    constexpr float SHORTEST_NOTCH = 60;
+    const auto turn = layout.TurnsBetween(Position(), Position());
+    const float length = turn.empty() ? 0 : turn.front().End() - turn.front().Start();
+    scrollRect->wheelFactor = std::max(length, SHORTEST_NOTCH) / scrollRect->sensitivity;
 }
 
 /// A tick for each command that a hand moves under the needle: higher and softer when they pass quickly.
 void Timeline::OnScrollUpdate()
 {
     if (std::exchange(lastTargetIndex, CurrentIndex()) == CurrentIndex() || !IsScrubbing()) return;
-    const float pitch = 1 + scrollSpeed / 2000;
+    constexpr float HIGHEST_PITCH = 5;
+    const float pitch = std::min(1 + scrollSpeed / 2000, HIGHEST_PITCH);
     AudioManager::PlayTick(SFXTypes::Snap, 0.5f / pitch, pitch);
     tick.Stop();
     playHead->object.SetScale(1.1f);

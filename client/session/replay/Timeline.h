@@ -71,12 +71,14 @@ private:
     void SetPosition(float position);
     void UpdatePositions();
     void OnScrollUpdate();
+    void UpdateWheel();
     void UpdateCommandLog();
 
     bool IsScrubbing() const { return isDragging || isCoasting; }
     void OnScrubPress();
     void OnScrubRelease();
     void UpdateScrubbing();
+    float Hasten(float moved) const;
     void FollowPlayback();
     void Jump(int32_t (TimelineLayout::*findTarget)(int32_t) const);
     void RequestSeek(int32_t target);

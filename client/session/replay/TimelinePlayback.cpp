@@ -70,8 +70,21 @@ void Timeline::OnScrubRelease()
     isCoasting = true;
 }
 
+/// What a quick hand adds to its way, so that a few strokes cross the longest match. A slow one moves the strip as far as itself.
+float Timeline::Hasten(float moved) const
+{
+    constexpr float SLOW = 0.5f, QUICK = 4; // widths of the strip in a second
+    constexpr float STROKES = 8;            // of a whole width, at the quickest, for the whole match
+    const float width = std::max(cachedRectTransformWidth, 1.0f);
+    const float speed = std::abs(moved) / std::max(Frame::UnscaledStep(), Frame::SAME) / width;
+    const float share = std::clamp((speed - SLOW) / (QUICK - SLOW), 0.0f, 1.0f);
+    const float way = moved * (std::pow(std::max(layout.Length() / (STROKES * width), 1.0f), share) - 1);
+    return std::clamp(Position() + way, std::min(Position(), 0.0f), std::max(Position(), layout.Length())) - Position();
+}
+
 void Timeline::UpdateScrubbing()
 {
+    if (isDragging) scrollRect->OffsetContent({-Hasten(Position() - currentScrollPosition), 0});
     const float moved = Position() - std::exchange(currentScrollPosition, Position());
     scrollSpeed = std::abs(moved) / std::max(Frame::UnscaledStep(), Frame::SAME);
     if (moved != 0 && !isDragging) isCoasting = true; // also by the wheel, and on the way back from beyond its end

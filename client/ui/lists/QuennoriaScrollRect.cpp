@@ -58,8 +58,11 @@ void QuennoriaScrollRect::WheelScrolled(const Pointer& pointer)
 {
     if (routeToParent)
         Pass(object.Parent(), &OnWheel::WheelScrolled, pointer);
-    else if (!wasScrolling && !NativeHelpers::IsTrackpadInMomentumPhase()) // the list has its own swing
-        Scroller::WheelScrolled(pointer);
+    else if (!wasScrolling && !NativeHelpers::IsTrackpadInMomentumPhase()) { // the list has its own swing
+        Pointer turned = pointer;
+        turned.wheel = turned.wheel * wheelFactor;
+        Scroller::WheelScrolled(turned);
+    }
 }
 
 // ---- By stick

@@ -18,6 +18,9 @@ public:
 
     Signal onClicked, onPress, onRelease, onDragStarted, onDragEnded;
 
+    /// So many times as far does a notch of the wheel lead. The stick keeps its pace.
+    float wheelFactor = 1;
+
     /// Moves the content by so many units; a drag goes on from there.
     void OffsetContent(Vec2 offset);
 

@@ -257,6 +257,38 @@ TEST_F(WatchingTest, TheLongMatchIsNearEverywhere)
         ExpectFilledStrip();
     }
 
+    // A quick hand is there in a few strokes, and the wheel leads from turn to turn; a slow hand counts commands.
+    Scrub(0);
+    int strokes = 0;
+    for (; Strip().CurrentTurn() < 60 && strokes < 9; ++strokes) {
+        Grab();
+        const float width = Strip().object.World().Turn({Strip().rectTransform().Local().width, 0}).x;
+        for (int frame = 1; frame <= 10; ++frame) {
+            Strip().scrollRect->Dragged({.position = {-width * 0.06f * static_cast<float>(frame), 0}});
+            Run(1.0 / 60);
+        }
+        Strip().scrollRect->DragEnded({});
+        Strip().scrollRect->Released({});
+        Settle();
+    }
+    EXPECT_THAT(strokes, testing::AllOf(testing::Ge(2), testing::Le(4)));
+    Scrub(Strip().Layout().Turns()[50].firstCommandIndex + 5);
+    for (int notch = 0; notch < 10; ++notch, Settle()) {
+        Strip().scrollRect->WheelScrolled({.wheel = {0, -1}});
+        Run(1.0 / 60);
+    }
+    EXPECT_NEAR(Strip().CurrentTurn(), 60, 2);
+    Grab();
+    const int32_t start = Strip().CurrentIndex();
+    for (int frame = 1; frame <= 30; ++frame) {
+        Strip().scrollRect->Dragged(
+            {.position = Strip().object.World().Turn({-TimelineLayout::COMMAND_WIDTH * static_cast<float>(frame) / 10, 0})});
+        Run(1.0 / 60);
+    }
+    EXPECT_NEAR(Strip().CurrentIndex(), start + 3, 1);
+    Drop();
+    Settle();
+
     // Across 500 commands in two seconds: every seek that begins goes to where the hand is.
     Grab();
     const int32_t from = Strip().CurrentIndex();
