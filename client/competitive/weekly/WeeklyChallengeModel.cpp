@@ -67,7 +67,12 @@ LeagueViewModel WeeklyChallengeModel::GetCachedLeagueColors()
 
 bool WeeklyChallengeModel::IsThisFirstTimeISeeWCPopup() { return Preferences::GetInt(PLAYER_PREFS_HAS_SEEN_WC) == 0; }
 
-void WeeklyChallengeModel::SetHasSeenWCPopup() { Preferences::SetInt(PLAYER_PREFS_HAS_SEEN_WC, 1); }
+void WeeklyChallengeModel::SetHasSeenWCPopup()
+{
+    if (Preferences::GetInt(PLAYER_PREFS_HAS_SEEN_WC) == 1) return;
+    Preferences::SetInt(PLAYER_PREFS_HAS_SEEN_WC, 1);
+    Preferences::Save();
+}
 
 // ---- Fetching a week
 
