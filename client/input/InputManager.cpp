@@ -159,7 +159,8 @@ static void TrackTouches()
     if (currentTouches.empty()) InputManager::AddFakeTouchForMouseButton(0);
 
     releasedPointerEventDatas.clear();
-    for (const QuennoriaTouch& touch : currentTouches) {
+    for (QuennoriaTouch& touch : currentTouches) {
+        if (Input::isLost && !touch.IsActive()) touch.phase = Touch::Phase::Canceled;
         const auto data = touch.IsActive() ? std::nullopt : InputManager::RaycastEventDataAtPosition(touch.position);
         if (data) releasedPointerEventDatas.push_back(*data);
     }

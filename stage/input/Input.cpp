@@ -140,6 +140,7 @@ void PullOut(int id)
     if (SDL_GameController* const controller = SDL_GameControllerFromInstanceID(id)) SDL_GameControllerClose(controller);
     for (Pad& pad : pads)
         if (pad.id == id) pad.now = {};
+    Input::isLost = true;
 }
 
 bool Press(int id, PadPart part, float value)
@@ -193,6 +194,7 @@ void ReadPads()
 
 void LetGo()
 {
+    Input::isLost = true;
     keys.now.reset();
     buttons.now.reset();
     for (Touch& touch : touches)
@@ -289,6 +291,7 @@ void Step()
 {
     keys.before = keys.now;
     buttons.before = buttons.now;
+    Input::isLost = false;
     Input::wheel = {};
     Input::typed.clear();
     changed.clear();
@@ -383,6 +386,6 @@ void Input::Close()
     messages.clear();
     currentPad = -1;
     pointer = wheel = {};
-    pointerInWindow = false;
+    pointerInWindow = isLost = false;
     typed.clear();
 }

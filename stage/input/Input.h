@@ -44,6 +44,9 @@ public:
     static float Axis(std::string_view name);
     static void SetNames(KeyNames names);
 
+    /// What ends in this frame was not let go by a hand, and counts as no click.
+    static inline bool isLost = false;
+
     static inline Vec2 pointer;
     static inline bool pointerInWindow = false;
     static inline Vec2 wheel;        // how far it turned since the frame before

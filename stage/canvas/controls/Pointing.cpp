@@ -74,7 +74,7 @@ void Pointing::ProcessMouse()
         const bool isDown = source->IsDown(button);
         if (isDown && !track.pointer.isDown) Press(track);
         if (track.pointer.isDown) Drag(track);
-        if (!isDown && track.pointer.isDown) Release(track, false);
+        if (!isDown && track.pointer.isDown) Release(track, Input::isLost);
     }
 }
 

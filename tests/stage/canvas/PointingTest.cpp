@@ -2,6 +2,7 @@
 #include "stage/canvas/Group.h"
 #include "stage/canvas/Image.h"
 #include "stage/canvas/controls/Focus.h"
+#include "stage/input/Input.h"
 #include "tests/stage/canvas/CanvasTest.h"
 
 #include <sstream>
@@ -68,7 +69,7 @@ protected:
         object.Add<Image>();
         return object;
     }
-    /// Steps like "to 10 20", "down", "up", "wheel", "touch 1 10 20", "lift 1" or "lose 1", each for a frame. Gives what was heard.
+    /// Steps like "to 10 20", "down", "up", "wheel", "touch 1 10 20", "lift 1", "lose 1" or "lose", each for a frame. Gives what was heard.
     std::string Play(const std::string& steps)
     {
         heard.clear();
@@ -89,6 +90,8 @@ protected:
             }
             int finger = -1;
             if (verb == "lift" || verb == "lose") words >> finger;
+            Input::isLost = verb == "lose" && hands->touches.empty();
+            if (Input::isLost) hands->isDown = false;
             for (Touch& touch : hands->touches)
                 if (touch.finger == finger) touch.phase = verb == "lose" ? Touch::Phase::Canceled : Touch::Phase::Ended;
             Run();
@@ -135,6 +138,7 @@ TEST_F(PointingTest, GesturesAreHeardInOrder)
              {"one finger drags, the other taps", "touch 0 150 150, touch 0 150 180, touch 1 20 20, lift 1, lift 0",
               "List.start List.drag Button.press Button.release Button.click List.end"},
              {"taken away by the system", "touch 0 20 20, lose 0", "Button.press Button.release"},
+             {"the window loses the focus", "to 20 20, down, lose", "Button.press Button.release"},
          })
         EXPECT_EQ(Play(g.steps), g.expected) << g.what;
 }

@@ -86,6 +86,7 @@ TEST_F(InputTest, SeesEachPressAndEachRelease)
                 }
                 Run();
                 seen += thing.look();
+                EXPECT_EQ(Input::isLost, frame == "!") << thing.name << ": " << story.what;
             }
             EXPECT_EQ(seen, story.seen) << thing.name << ": " << story.what;
         }
