@@ -7,7 +7,7 @@
 bool BackendAdapter::HasValidAccessToken() const
 {
     return ClientUserData && ClientUserData->JwtToken && ClientUserData->ExpiresAt &&
-           *ClientUserData->ExpiresAt > Clock::UtcNow();
+           *ClientUserData->ExpiresAt > Clock::ServerNow();
 }
 
 void BackendAdapter::InvalidateToken()

@@ -49,8 +49,10 @@ private:
 
     template<class Envelope> static Task<Envelope> EnvelopeOf(Task<DataHttpResponse<Envelope>> request)
     {
+        const TimeSpan asked = Clock::Uptime();
         DataHttpResponse<Envelope> response = co_await std::move(request);
         const HttpResponseMessage& message = response.Message;
+        LearnServerTime(message, asked);
         if (message.IsSuccessStatusCode() && response.Data) co_return std::move(*response.Data);
         co_return Envelope(ErrorCode(message.StatusCode), message.ReasonPhrase.value_or(CONNECTION_FAILED), std::nullopt);
     }

@@ -237,7 +237,7 @@ bool ClientBase::IsGameStateOutOfSync(const Guid& id, const GameState& state)
     const auto* const game = GameManager::GetRemoteGameDataManager().TryGetCachedGameData(id);
     if (!game || !game->gameStateSummary || !game->gameSummaryViewModel.DateLastCommand) return false;
     const uint16_t commands = game->gameStateSummary->CurrentCommand;
-    const double seconds = (Clock::UtcNow() - *game->gameSummaryViewModel.DateLastCommand).TotalSeconds();
+    const double seconds = (Clock::ServerNow() - *game->gameSummaryViewModel.DateLastCommand).TotalSeconds();
     if (state.CommandStack.size() >= commands || seconds < SYNC_DELAY) return false;
     Log::Info("{0} Game is out of sync. Seconds since last command {1}, game summary commands {2}, game state commands {3}",
               LOG_PREFIX, seconds, commands, state.CurrentCommand);

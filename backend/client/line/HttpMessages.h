@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/client/line/Uri.h"
-#include "base/DateTime.h"
+#include "base/Clock.h"
 
 #include <functional>
 #include <map>
@@ -30,6 +30,14 @@ struct HttpResponseMessage {
 
     bool IsSuccessStatusCode() const { return StatusCode >= 200 && StatusCode <= 299; }
 };
+
+/// The server writes its time above every answer. Only what comes from the backend itself may set the clock.
+inline void LearnServerTime(const HttpResponseMessage& answer, TimeSpan asked)
+{
+    const auto time = answer.Headers.find("server-time");
+    const std::optional<DateTime> told = time == answer.Headers.end() ? std::nullopt : DateTime::Parse(time->second);
+    if (told) Clock::LearnServerTime(*told, asked);
+}
 
 struct HttpRequestMessage {
     HttpVerb Verb;

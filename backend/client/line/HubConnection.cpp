@@ -197,7 +197,9 @@ Task<std::string> HubConnection::Attempt()
         .Headers = headers,
         .Timeout = options.times.connect + options.times.handshake};
     negotiation = std::make_unique<HttpSockets>();
+    const TimeSpan asked = Clock::Uptime();
     const HttpResponseMessage response = co_await negotiation->Send(request, options.times);
+    LearnServerTime(response, asked);
     if (!response.IsSuccessStatusCode())
         throw LineError(Format("The hub refused with status {0}", response.StatusCode), response.StatusCode);
     const auto offer = FromJson<HubMessages::Negotiation>(response.Body);

@@ -35,7 +35,7 @@ float LadderDetailsTimeline::Progress(DateTime start, DateTime end, DateTime now
 
 void LadderDetailsTimeline::Updatetimer()
 {
-    const DateTime now = Clock::UtcNow(), next = now < startDate ? startDate : endDate;
+    const DateTime now = Clock::ServerNow(), next = now < startDate ? startDate : endDate;
     label->SetText(now < next ? Localization::Get(next == startDate ? "onlineview.ladder.begins" : "onlineview.ladder.ends",
                                                   LocalizationUtils::GetTimeString(next - now))
                               : Localization::Get("onlineview.ladder.ended"));
@@ -82,7 +82,7 @@ void LadderDetails::SetData(const LadderManager::CachedLadderData& season, bool 
     ladderDescription->object.SetActive(!ladderDescription->text.empty());
     timeline->SetData(ladder.StartDate, ladder.EndDate);
     playButton->SetKey(hasJoined ? "onlineview.ladder.play" : "onlineview.ladder.join");
-    playButton->SetButtonEnabled(hasJoined || (!isUpcoming && ladder.LastJoinDate > Clock::UtcNow()));
+    playButton->SetButtonEnabled(hasJoined || (!isUpcoming && ladder.LastJoinDate > Clock::ServerNow()));
 
     for (StatsRowView* const row : placementsHolder->Below<StatsRowView>()) row->object.Destroy();
     const LadderManager::Placements shown = ShownOf(season);

@@ -97,7 +97,7 @@ Task<bool> TournamentManager::JoinMatchmaking(Guid id)
     SharedQueue edited = GetIsConnected() ? TryGetCachedQueue(id) : nullptr;
     if (edited && QueueingSince(*edited)) edited = nullptr;
     if (edited) edited->OwnParticipation.emplace();
-    TemporarilySetHasJoinedQueue(edited, Clock::UtcNow());
+    TemporarilySetHasJoinedQueue(edited, Clock::ServerNow());
     const bool hasPass = co_await BackgroundConnectToChallengermode(std::nullopt);
     if (!hasPass) TemporarilySetHasJoinedQueue(edited, std::nullopt);
     if (!hasPass || !TryGetCachedQueue(id)) co_return false;

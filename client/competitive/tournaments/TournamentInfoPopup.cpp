@@ -115,7 +115,7 @@ void TournamentInfoPopup::SetData(SharedTournament tournament)
 void TournamentInfoPopup::ShowSlots(const TournamentViewModel& tournament)
 {
     const int32_t slots = tournament.TotalSlots, registered = tournament.NumberRegistered;
-    const bool isReady = tournament.ReadyTime && Clock::UtcNow() > *tournament.ReadyTime;
+    const bool isReady = tournament.ReadyTime && Clock::ServerNow() > *tournament.ReadyTime;
     tournamentSlotsButton->SetData(static_cast<uint32_t>(slots),
                                    isReady
                                        ? Localization::Get("onlineview.tournament.info.players.description.confirm",
@@ -141,7 +141,7 @@ Task<> TournamentInfoPopup::FillStatus(SharedTournament tournament)
 
 void TournamentInfoPopup::ShowStanding(const TournamentViewModel& tournament, bool hasGame)
 {
-    const TournamentStatus status = TournamentStatus::Of(tournament, Clock::UtcNow(), hasGame);
+    const TournamentStatus status = TournamentStatus::Of(tournament, Clock::ServerNow(), hasGame);
     ShowStatus(status.line, [this] { RefreshPopup(); });
     tournamentBracketButton->object.SetActive(status.showsBracket);
     ShowStep(status.step, false);

@@ -13,7 +13,7 @@ void TournamentInfoTimer::SetIconVisible(bool isVisible)
 
 void TournamentInfoTimer::Update()
 {
-    const TimeSpan left = std::max(startTime - Clock::UtcNow(), TimeSpan());
+    const TimeSpan left = std::max(startTime - Clock::ServerNow(), TimeSpan());
     std::string unit;
     timeLabel->SetText(LocalizationUtils::GetTimeString(left, unit));
     subLabel->SetText(std::move(unit));

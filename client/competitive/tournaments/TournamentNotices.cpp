@@ -57,7 +57,7 @@ void Notices::CallFromMatch(const LobbyGameViewModel& lobby)
     const auto open = [id = lobby.Id] { GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(id)); };
     Show({Localization::Get("onlineview.tournament.notification.header"),
           Localization::Get("onlineview.tournament.lobby.call", PlainName(lobby.Name),
-                            LocalizationUtils::GetTimeString(*lobby.StartTime - Clock::UtcNow())),
+                            LocalizationUtils::GetTimeString(*lobby.StartTime - Clock::ServerNow())),
           {{"buttons.back"}, {"buttons.gotogame", PopupButtonData::States::Selected, open}}},
          "TOURNAMENT_LOBBY_", lobby.Id);
     AudioManager::PlaySFX(SFXTypes::Discover);

@@ -74,7 +74,7 @@ void TournamentInfoRow::RefreshRow()
     if (!tournamentViewModel) return SetTexts(Localization::Get("gameinfo.nodata.title"), Localization::Get("gameinfo.nodata"));
 
     const TournamentViewModel& tournament = *tournamentViewModel;
-    const DateTime now = Clock::UtcNow();
+    const DateTime now = Clock::ServerNow();
     const bool isReady = now >= tournament.ReadyTime.value_or(now);
     const auto confirmed =
         tournament.Members ? std::ranges::count(*tournament.Members, true, &TournamentMemberViewModel::IsConfirmed) : 0;
@@ -134,7 +134,7 @@ void TournamentMatchmakingInfoRow::RefreshRow()
     else
         ShowCounter(Format("{0}/{1}", queue.WaitingCount, queue.TournamentSlots), false, false);
     SetLook(offer && offer->State == TournamentMatchmakingOfferState::Open ? Look::YourTurn : Look::Waiting);
-    SetTexts(PlainName(queue.Name), InfoLineOf(queue, Clock::UtcNow()));
+    SetTexts(PlainName(queue.Name), InfoLineOf(queue, Clock::ServerNow()));
 }
 
 Task<> TournamentMatchmakingInfoRow::ShowTournamentInfo()

@@ -63,7 +63,7 @@ void TournamentScreen::ShowList(const std::vector<SharedTournament>& tournaments
         AddFailure();
     else if (tournaments.empty())
         AddInfoRow().SetTexts({}, Localization::Get("onlineview.tournaments.info.notournaments"));
-    for (const TournamentSection& section : TournamentSection::Of(tournaments, queues, Clock::UtcNow())) {
+    for (const TournamentSection& section : TournamentSection::Of(tournaments, queues, Clock::ServerNow())) {
         AddHeader(section.headerKey);
         for (const SharedQueue& queue : section.queues) {
             auto& row = AddRow<TournamentMatchmakingInfoRow>(*queueRowTemplate, queue->QueueId.ToString());

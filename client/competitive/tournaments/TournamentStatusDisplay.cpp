@@ -22,7 +22,7 @@ std::string TournamentStatusDisplay::GetTimeFormat(TimeSpan span)
 
 TimeSpan TournamentStatusDisplay::Span() const
 {
-    const TimeSpan ahead = *currentTimerTarget - Clock::UtcNow();
+    const TimeSpan ahead = *currentTimerTarget - Clock::ServerNow();
     return std::max(isCountdown ? ahead : -ahead, TimeSpan());
 }
 

@@ -10,7 +10,7 @@
 
 static int32_t WeekOfThePlayer()
 {
-    const DateTime now = Clock::UtcNow();
+    const DateTime now = Clock::ServerNow();
     const std::time_t seconds = now.UnixSeconds();
     std::tm local{};
     localtime_r(&seconds, &local);

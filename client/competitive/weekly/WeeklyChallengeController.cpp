@@ -74,10 +74,10 @@ void WeeklyChallengeController::OnHide()
     lastWcError = WcError::None;
 }
 
-/// By the slower of the two clocks: then the server has the new week, too.
+/// A second late: then the server surely has the new week, too.
 int32_t WeeklyChallengeController::GetRunningWeek() const
 {
-    return WeeklyChallengeUtils::GetWeeklyChallengeWeekId(Clock::UtcNow() - wcModel.serverLag);
+    return WeeklyChallengeUtils::GetWeeklyChallengeWeekId(Clock::ServerNow() - TimeSpan::FromSeconds(1));
 }
 
 Task<> WeeklyChallengeController::BeginAnewOnMonday()
@@ -124,7 +124,7 @@ Task<> WeeklyChallengeController::LoadStartupData()
         Log::Info("wc: announce last weeks winner on opening the popup!");
         wcModel.PurgeCache();
     }
-    data->lastSeenWC = Clock::UtcNow();
+    data->lastSeenWC = Clock::ServerNow();
     GameEvents::OnRefreshBadges.Raise();
     RunStartupSequence();
 }

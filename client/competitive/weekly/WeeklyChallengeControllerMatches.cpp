@@ -99,7 +99,7 @@ Task<bool> WeeklyChallengeController::OpenNewGame(Week)
     const WeeklyChallengeStartViewModel& start = response.Data.value();
     SetBreadcrumbForWhenWeReturnToMenuScreen();
     wcModel.InvalidateCache();
-    wcModel.GetStartupData().lastParticipatedWC = Clock::UtcNow();
+    wcModel.GetStartupData().lastParticipatedWC = Clock::ServerNow();
     const std::vector<int32_t> table = co_await GetMyBestScoreForChallenge(start.WeeklyChallengeEntryViewModels);
     const bool hasOpened =
         co_await GameManager::Instance()->StartNewWeeklyChallengeGame(start.GameStateData.value(), start.GameId, table);

@@ -27,7 +27,7 @@ LeagueViewModel WeeklyChallengeModel::StartupData::GetYourLeague() const
 
 bool WeeklyChallengeModel::StartupData::HasUnseenResult() const
 {
-    return WeeklyChallengeUtils::HasUnseenWeeklyChallengeResult(lastSeenWC, lastParticipatedWC, Clock::UtcNow());
+    return WeeklyChallengeUtils::HasUnseenWeeklyChallengeResult(lastSeenWC, lastParticipatedWC, Clock::ServerNow());
 }
 
 Task<WeeklyChallengeModel::StartupData*> WeeklyChallengeModel::GetStartupDataAsync()
@@ -87,10 +87,10 @@ void WeeklyChallengeModel::GetWeeklyChallengeDataWithCallback(WcScreen screen, c
         return callback(week.model);
     week.onDataFetchedSignal.AddOneShot(asker, std::move(callback));
     if (!std::exchange(week.isFetching, true))
-        GetWeeklyChallengeDataAsync(week, Clock::UtcNow() - (isCurrent ? TimeSpan() : WeeklyChallengeUtils::WEEK));
+        GetWeeklyChallengeDataAsync(week, isCurrent ? TimeSpan() : WeeklyChallengeUtils::WEEK);
 }
 
-Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, DateTime date)
+Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, TimeSpan ago)
 {
     if (!IsAuthenticated()) {
         if (waitingForAuthentication.IsDone()) waitingForAuthentication = WaitForAuthentication();
@@ -108,7 +108,8 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, DateTim
     const int32_t overtaken = week.overtaken;
     ServerResponse<WeeklyChallengeViewModel> response;
     try {
-        auto asking = QuennoriaBackendAdapter::Instance().GetWeeklyChallengeDataHttp({date, ROWS_OF_A_LEAGUE});
+        auto asking =
+            QuennoriaBackendAdapter::Instance().GetWeeklyChallengeDataHttp({Clock::ServerNow() - ago, ROWS_OF_A_LEAGUE});
         response = co_await asking;
     } catch (...) {
         week.isFetching = false;
@@ -119,10 +120,9 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, DateTim
     week.isFetching = false;
     week.errorCode = response.ErrorCode;
     week.wasAuthenticated = IsAuthenticated();
-    if (response.Success && response.Data) {
-        serverLag = std::max(TimeSpan(), Clock::UtcNow() - response.Data->CurrentServerTime);
+    if (response.Success && response.Data)
         week.Store(std::move(*response.Data));
-    } else
+    else
         Log::Warning("Failed to fetch weekly challenge data with reason: '{0}'", response.ErrorCode);
     week.DispatchOnDataFetched();
 }

@@ -61,20 +61,20 @@ public:
         /// For some time, but not beyond the end of the week.
         void Store(T fresh)
         {
-            const DateTime now = Clock::UtcNow();
+            const DateTime now = Clock::ServerNow();
             model = std::make_shared<const T>(std::move(fresh));
             cacheValidUntil = std::min(now + TimeSpan::FromSeconds(validCacheTimeInSeconds),
                                        WeeklyChallengeUtils::GetMonday(now) + WeeklyChallengeUtils::WEEK);
         }
         void DispatchOnDataFetched() { onDataFetchedSignal.Dispatch(model); }
-        bool ReuseFetchedData() const { return wasAuthenticated && Clock::UtcNow() < cacheValidUntil; }
+        bool ReuseFetchedData() const { return wasAuthenticated && Clock::ServerNow() < cacheValidUntil; }
         CacheStatus TryGetCachedData(std::shared_ptr<const T>& copy) const
         {
             copy = model;
             return !cacheValidUntil ? CacheStatus::NoCache : ReuseFetchedData() ? CacheStatus::UpToDate : CacheStatus::Dirty;
         }
         /// The copy stays, but is no longer fresh.
-        void InvalidateCache() { cacheValidUntil = Clock::UtcNow(); }
+        void InvalidateCache() { cacheValidUntil = Clock::ServerNow(); }
         void PurgeCache()
         {
             cacheValidUntil.reset();
@@ -92,7 +92,6 @@ public:
     ~WeeklyChallengeModel() override { LetGo(); }
 
     WeekData currentWeekData{CACHE_TIME_IN_SECONDS}, lastWeekData{CACHE_TIME_LAST_WEEK_SECONDS};
-    TimeSpan serverLag;                            // by which its clock is behind this one
     EndScreenHighscoreData endScreenHighscoreData; // of the last upload
     SignalPayload<EndScreenHighscoreData> onEndScreenHighscoreData;
 
@@ -128,7 +127,7 @@ public:
 
 private:
     static bool IsAuthenticated();
-    Task<> GetWeeklyChallengeDataAsync(WeekData& week, DateTime date);
+    Task<> GetWeeklyChallengeDataAsync(WeekData& week, TimeSpan ago);
     Task<> WaitForAuthentication();
     Task<> WaitForLeagues();
 

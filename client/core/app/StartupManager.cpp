@@ -57,7 +57,7 @@ void StartupManager::DoStartup()
 
 static DateTime LastSeenNews()
 {
-    if (!Preferences::Has(NewsScreen::LAST_SEEN_KEY)) return Clock::UtcNow();
+    if (!Preferences::Has(NewsScreen::LAST_SEEN_KEY)) return Clock::ServerNow();
     return DateTime::Parse(Preferences::GetText(NewsScreen::LAST_SEEN_KEY)).value_or(DateTime());
 }
 

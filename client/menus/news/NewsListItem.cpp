@@ -1,7 +1,7 @@
 #include "client/menus/news/NewsListItem.h"
 
 #include "backend/records/StartScreen.h"
-#include "base/DateTime.h"
+#include "base/Clock.h"
 #include "base/Text.h"
 #include "client/core/app/GameManager.h"
 #include "client/online/web/ImageDownloader.h"
@@ -62,7 +62,7 @@ void NewsListItem::SetData(const NewsItem& item)
 
 void NewsListItem::UpdateTime(int64_t articleUnixTime)
 {
-    if (articleUnixTime < 0 || articleUnixTime > DateTime::UtcNow().UnixSeconds()) return; // it has no age
+    if (articleUnixTime < 0 || articleUnixTime > Clock::ServerNow().UnixSeconds()) return; // it has no age
     timeLabel->object.SetActive(true);
     timeLabel->SetKey("news.timeago", {LocalizationUtils::GetTimeString(DateTime::FromUnixSeconds(articleUnixTime))});
 }

@@ -1,6 +1,6 @@
 #include "client/menus/news/NewsScreen.h"
 
-#include "base/DateTime.h"
+#include "base/Clock.h"
 #include "client/assets/backdrops/StartSceneBg.h"
 #include "client/core/app/GameManager.h"
 #include "client/menus/news/NewsDataModel.h"
@@ -55,7 +55,7 @@ void NewsScreen::OnNewsData(bool success, const NewsDataAdapter& adapter)
     else
         notice->ShowFailed(Localization::Get("news.error.failed"), [this] { Load(); });
 
-    Preferences::SetText(LAST_SEEN_KEY, DateTime::UtcNow().ToString());
+    Preferences::SetText(LAST_SEEN_KEY, Clock::ServerNow().ToString());
     Preferences::Save();
     GameManager::SetUnreadNewsCount(0);
 }

@@ -136,7 +136,7 @@ std::string QuennoriaBackendAdapter::TokenName() const
 
 Task<> QuennoriaBackendAdapter::StoreJwtToken(std::string token)
 {
-    const DateTime now = Clock::UtcNow();
+    const DateTime now = Clock::ServerNow();
     const DateTime end = ClientUserData ? ClientUserData->ExpiresAt.value_or(now) : now;
     ::Log::Verbose("{0} Storing jwtToken: {1}", LOG_PREFIX, TokenName());
     if (!CredentialStore::Store(TokenName(), token, end - now)) ::Log::Verbose("{0} The system does not keep it", LOG_PREFIX);

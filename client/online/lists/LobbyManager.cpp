@@ -66,7 +66,7 @@ Task<bool> LobbyManager::UpdateLobbies()
 
 int32_t LobbyManager::GetActionableLobbyCount() const
 {
-    const auto waits = [now = Clock::UtcNow()](const auto& entry) { return WaitsForPlayer(entry.second, now); };
+    const auto waits = [now = Clock::ServerNow()](const auto& entry) { return WaitsForPlayer(entry.second, now); };
     return static_cast<int32_t>(std::ranges::count_if(cachedLobbies, waits));
 }
 
@@ -166,7 +166,7 @@ std::string LobbyManager::GetLobbyDescription(const LobbyGameViewModel& lobby, c
         return Localization::Get("onlineview.lobby.waitingforplayers", waiting,
                                  Localization::Get(waiting == 1 ? "misc.player" : "misc.players"));
     if (accepted <= 1) return Localization::Get("gamesettings.notenoughplayers");
-    if (LobbyHelpers::CanBeStartedByPlayer(lobby, userId, Clock::UtcNow())) return Localization::Get("gameitem.ready");
+    if (LobbyHelpers::CanBeStartedByPlayer(lobby, userId, Clock::ServerNow())) return Localization::Get("gameitem.ready");
     if (!owner) return Localization::Get("gameitem.ready.wait.noowner");
     return Localization::Get("gameitem.ready.wait",
                              PlayerDataExtensions::GetPresentableName(PlayerDataUtils::GetPlayerData(*owner, false)));

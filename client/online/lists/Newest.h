@@ -17,7 +17,7 @@ template<class T> int32_t Compare(const T& a, const T& b, DateTime now)
 
 template<class T> const T* OfTournament(const std::vector<T>& all, const Guid& tournamentId)
 {
-    const DateTime now = Clock::UtcNow();
+    const DateTime now = Clock::ServerNow();
     const T* newest = nullptr;
     for (const T& one : all)
         if (one.GameContext && one.GameContext->ExternalTournamentId == tournamentId &&

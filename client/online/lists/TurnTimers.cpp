@@ -17,7 +17,7 @@ std::optional<TimeSpan> TimeLeftByLimit(const GameSummaryViewModel& summary)
 {
     const std::optional<DateTime> start = summary.DateLastEndTurn ? summary.DateLastEndTurn : summary.DateCreated;
     if (!start) return std::nullopt;
-    return TimeSpan::FromMinutes(summary.TimeLimit) - (Clock::UtcNow() - *start);
+    return TimeSpan::FromMinutes(summary.TimeLimit) - (Clock::ServerNow() - *start);
 }
 
 std::optional<TimeSpan> TimeLeftInOldLiveMatch(const GameState& state, const ParticipatorViewModel& participator)
@@ -101,7 +101,7 @@ std::optional<TimeSpan> RemoteGameDataManager::CalculateTimeLeftForParticipator(
                                                                                 const ParticipatorViewModel* participator) const
 {
     if (!participator) return TimeLeftByLimit(summary);
-    if (participator->DateCurrentTurnDeadline) return *participator->DateCurrentTurnDeadline - Clock::UtcNow();
+    if (participator->DateCurrentTurnDeadline) return *participator->DateCurrentTurnDeadline - Clock::ServerNow();
     const CachedGameData* const game = gameDataCache.Find(summary.GameId);
     if (game && game->gameVersion > LAST_VERSION_WITHOUT_DEADLINES) return participator->TimeBank;
     const GameState* const open = GameManager::GetGameState();

@@ -57,7 +57,7 @@ int64_t DayOf(DateTime date)
 
 std::string WriteDay(DateTime date)
 {
-    const DateTime now = Clock::UtcNow();
+    const DateTime now = Clock::ServerNow();
     if (date > now) {
         const int64_t days = DayOf(date) - DayOf(now);
         if (days < 2) return LocalizationUtils::CapitalizeString(Localization::Get(days ? "date.tomorrow" : "date.today"));
@@ -104,7 +104,7 @@ std::string LocalizationUtils::GetTimeString(TimeSpan span)
     return JoinAmount(amount, unit);
 }
 
-std::string LocalizationUtils::GetTimeString(DateTime time) { return GetTimeString(Clock::UtcNow() - time); }
+std::string LocalizationUtils::GetTimeString(DateTime time) { return GetTimeString(Clock::ServerNow() - time); }
 
 std::string LocalizationUtils::GetTimeStringHours(TimeSpan span)
 {
@@ -126,7 +126,7 @@ std::string LocalizationUtils::GetDayString(DateTime date) { return WriteDate(da
 
 std::string LocalizationUtils::GetCountdownString(DateTime date)
 {
-    return Localization::Get("onlineview.tournament.info.time.left", GetTimeString(date - Clock::UtcNow()));
+    return Localization::Get("onlineview.tournament.info.time.left", GetTimeString(date - Clock::ServerNow()));
 }
 
 std::string LocalizationUtils::CapitalizeString(std::string_view text) { return StringUtils::ToUpperFirstChar(text); }

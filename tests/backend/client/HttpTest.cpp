@@ -203,6 +203,21 @@ TEST_F(Http, ASignInIsTakenOverAndLastsUntilItsTime)
     EXPECT_THROW(Finish(adapter.GetTribeRatingsHttp()), std::domain_error);
 }
 
+TEST_F(Http, ATokenLastsByTheServersClock)
+{
+    const std::string answer = SignInText("a-token"), length = Format("Content-Length: {0}\r\n", answer.size());
+    const DateTime noon = Clock::UtcNow();
+    peer.Answer("/api/auth/login_fake", {answer, "200 OK", Format("Server-Time: {0}\r\n{1}", noon, length)});
+    for (const double hours : {-1.5, 25.0}) {
+        Clock::Freeze(noon + TimeSpan::FromHours(hours));
+        ASSERT_TRUE(Finish(adapter.LoginFake({})).Success);
+        Pass(3599);
+        EXPECT_TRUE(adapter.IsAuthenticated()) << hours;
+        Pass(1);
+        EXPECT_FALSE(adapter.IsAuthenticated()) << hours;
+    }
+}
+
 TEST_F(Http, NoTokenGetsIntoALog)
 {
     std::string answer = SignInText("second-token");

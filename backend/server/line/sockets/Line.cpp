@@ -1,5 +1,6 @@
 #include "backend/server/line/sockets/Line.h"
 
+#include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Log.h"
 
@@ -219,9 +220,9 @@ private:
             "Content-Type: text/html; charset=utf-8\r\nCache-Control: no-store\r\nReferrer-Policy: no-referrer\r\n"
             "Content-Security-Policy: default-src 'none'; style-src 'unsafe-inline'";
         if (isDropped) return;
-        leaving = Format("HTTP/1.1 {0} {1}\r\n{4}\r\nContent-Length: {2}\r\n{3}\r\n", status,
+        leaving = Format("HTTP/1.1 {0} {1}\r\n{4}\r\nServer-Time: {5}\r\nContent-Length: {2}\r\n{3}\r\n", status,
                          std::string(http::obsolete_reason(http::int_to_status(status))), body.size(),
-                         goesOn ? "" : "Connection: close\r\n", isPage ? OF_PAGE : OF_JSON) +
+                         goesOn ? "" : "Connection: close\r\n", isPage ? OF_PAGE : OF_JSON, Clock::UtcNow()) +
                   body;
         Allow(line.limits.silence);
         asio::async_write(stream, asio::buffer(leaving), Then(goesOn ? &Link::ReadHeaders : &Link::Drop));

@@ -141,7 +141,7 @@ Task<> MultiplayerScreen::BuildListAsync()
     if (AddMessagesUnlessSignedIn()) {
         DebugCommands::SetMuliplayerGameGuids(summaries, {});
         const std::vector<MatchSections::Match> matches = MatchesOf(summaries);
-        const MatchSections sections = MatchSections::Of(lobbies, matches, Clock::UtcNow());
+        const MatchSections sections = MatchSections::Of(lobbies, matches, Clock::ServerNow());
         AddSections(sections);
         if (!isWhole)
             AddFailure();

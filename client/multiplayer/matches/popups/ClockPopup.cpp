@@ -69,7 +69,7 @@ void ShowClockPopup(const GameSummaryViewModel& summary)
 {
     using Offer = TurnTime::Offer;
     const std::optional<GameStateSummary> state = DecodedStateOf(summary);
-    const Offer offer = state ? TurnTime::OfferOf(summary, *state, Clock::UtcNow()) : Offer::None;
+    const Offer offer = state ? TurnTime::OfferOf(summary, *state, Clock::ServerNow()) : Offer::None;
     if (offer == Offer::None) return;
 
     RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();

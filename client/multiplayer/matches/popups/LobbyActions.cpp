@@ -301,7 +301,7 @@ void LobbyActions::AskToLeave(const LobbyGameViewModel& lobby)
 
 void LobbyActions::Start(const LobbyGameViewModel& lobby)
 {
-    if (!LobbyHelpers::CanBeStartedByPlayer(lobby, AccountManager::PlayerAccountId(), Clock::UtcNow())) return;
+    if (!LobbyHelpers::CanBeStartedByPlayer(lobby, AccountManager::PlayerAccountId(), Clock::ServerNow())) return;
     const auto start = [id = lobby.Id] {
         MatchActions::BehindCurtain(
             [beginning = std::make_shared<Beginning>(id)] { return StartAndOpen(*GameManager::Instance(), beginning); });

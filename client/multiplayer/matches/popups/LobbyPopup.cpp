@@ -61,7 +61,7 @@ void LobbyPopup::SetData(const LobbyGameViewModel* lobby)
 void LobbyPopup::RefreshPopup()
 {
     const Token filling = Refill();
-    isWaitingForStartTime = lobbyGameViewModel && lobbyGameViewModel->StartTime > Clock::UtcNow();
+    isWaitingForStartTime = lobbyGameViewModel && lobbyGameViewModel->StartTime > Clock::ServerNow();
     if (!lobbyGameViewModel) return ShowNoData();
 
     const LobbyGameViewModel lobby = LobbyActions::Presented(*lobbyGameViewModel);
@@ -81,13 +81,13 @@ void LobbyPopup::RefreshPopup()
 void LobbyPopup::ShowDescription(const LobbyGameViewModel& lobby)
 {
     const Guid own = AccountManager::PlayerAccountId();
-    describedAt = Clock::UtcNow();
+    describedAt = Clock::ServerNow();
     std::string text =
         startingGameId ? Localization::Get("onlineview.lobby.starting") : LobbyManager::GetLobbyDescription(lobby, own);
     if (isWaitingForStartTime && lobby.ChallengermodeGameId && !startingGameId && lobby.GetWaitingForPlayersCount() > 0) {
         const bool hasAccepted = lobby.GetInvitationStateForPlayer(own) == PlayerInvitationState::Accepted;
         text += '\n' + Localization::Get(hasAccepted ? "onlineview.tournament.lobby.wait" : "onlineview.tournament.lobby.come",
-                                         LocalizationUtils::GetShortTimeString(*lobby.StartTime - Clock::UtcNow()));
+                                         LocalizationUtils::GetShortTimeString(*lobby.StartTime - Clock::ServerNow()));
     }
     SetDescription(std::move(text));
 }
@@ -142,7 +142,7 @@ void LobbyPopup::ShowButtons(const LobbyGameViewModel& lobby)
         SetLeaveButton("buttons.leave", [lobby] { LobbyActions::AskToLeave(lobby); });
         if (LobbyManager::HasOwner(lobby) && lobby.OwnerId != own) return SetButtonData({PopupButtonData::Back()});
         const States start =
-            LobbyHelpers::CanBeStartedByPlayer(lobby, own, Clock::UtcNow()) ? States::Selected : States::Disabled;
+            LobbyHelpers::CanBeStartedByPlayer(lobby, own, Clock::ServerNow()) ? States::Selected : States::Disabled;
         SetButtonData({{"buttons.back"}, stayingOpen("buttons.start", start, [this] {
                            LobbyActions::Start(LobbyActions::Presented(*lobbyGameViewModel));
                        })});
@@ -249,8 +249,8 @@ void LobbyPopup::Update()
 {
     MatchPopup::Update();
     if (!isWaitingForStartTime || !lobbyGameViewModel) return;
-    if (lobbyGameViewModel->StartTime <= Clock::UtcNow())
+    if (lobbyGameViewModel->StartTime <= Clock::ServerNow())
         RefreshPopup();
-    else if (Clock::UtcNow() >= describedAt + TimeSpan::FromSeconds(1))
+    else if (Clock::ServerNow() >= describedAt + TimeSpan::FromSeconds(1))
         ShowDescription(LobbyActions::Presented(*lobbyGameViewModel));
 }

@@ -50,7 +50,7 @@ void GameInfoTimer::Update()
 void GameInfoTimer::UpdateTimer()
 {
     if (mode == Mode::CountDown) UpdateCountDown(GameManager::GetRemoteGameDataManager().GetGameTimeLeftForCurrentPlayer(gameId));
-    if (mode == Mode::CountUp) UpdateTimeText(startTime ? Clock::UtcNow() - *startTime : TimeSpan());
+    if (mode == Mode::CountUp) UpdateTimeText(startTime ? Clock::ServerNow() - *startTime : TimeSpan());
 }
 
 void GameInfoTimer::UpdateCountDown(std::optional<TimeSpan> left)

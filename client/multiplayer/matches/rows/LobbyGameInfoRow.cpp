@@ -13,7 +13,7 @@ void LobbyGameInfoRow::SetData(const LobbyGameViewModel& lobby)
     lobbyGameViewModel = lobby;
     const ParticipatorViewModel* const own = LobbyManager::GetLocalParticipator(lobby);
     SetTexts(PlainName(lobby.Name), own ? LobbyManager::GetLobbyDescription(lobby, own->UserId) : "");
-    SetLook(own && LobbyManager::WaitsForPlayer(lobby, Clock::UtcNow()) ? Look::YourTurn : Look::Waiting);
+    SetLook(own && LobbyManager::WaitsForPlayer(lobby, Clock::ServerNow()) ? Look::YourTurn : Look::Waiting);
     labelIcon->SetActive(lobby.ChallengermodeGameId.has_value());
     if (own && own->InvitationState == PlayerInvitationState::Accepted)
         LoadFaceIcon(TribeData::Type(own->SelectedTribe), SkinType(own->SelectedTribeSkin));
