@@ -166,7 +166,25 @@ bool HudButtonBar::IsBlocked(HudButton which) const
 bool HudButtonBar::RefusesNextTurn() const
 {
     ClientBase* const client = GameManager::Client();
-    return client && client->GetGameState() && client->IsWaitingForCommand() && !client->IsSpectating();
+    return client && client->GetGameState() && client->IsWaitingForCommand() && !client->IsSpectating() && !client->KeepsOrders();
+}
+
+void HudButtonBar::RestNextTurn(float seconds) { nextTurnRestsUntil = Frame::UnscaledTime() + double(seconds); }
+
+bool HudButtonBar::IsNextTurnResting()
+{
+    if (IsBlocked(HudButton::NextTurn) || !GameManager::Client() || !GameManager::GetGameState()) return false;
+    if (nextTurnButton->Key() != ChooseNextTurnLook(*GameManager::Client(), *GameManager::GetGameState()).key) {
+        RefreshNextTurnButton(); // it has not said so yet
+        return true;
+    }
+    return Frame::UnscaledTime() < nextTurnRestsUntil;
+}
+
+bool HudButtonBar::LeadsOut() const
+{
+    const GameState* const state = GameManager::GetGameState();
+    return state && GameManager::Client() && &ChooseNextTurnLook(*GameManager::Client(), *state) == &EXIT_LOOK;
 }
 
 void HudButtonBar::MoveSelectedButton(int offset)
@@ -224,7 +242,9 @@ void HudButtonBar::UpdateNextTurnButton()
     ++glowCount;
     const GameState& state = *GameManager::GetGameState();
     const NextTurnLook& look = ChooseNextTurnLook(*GameManager::Client(), state);
+    const bool isFirstLook = !std::exchange(hasNextTurnLook, true);
     if (nextTurnButton->Key() != look.key) {
+        if (!isFirstLook) RestNextTurn(REST);
         nextTurnButton->SetKey(look.key);
         nextTurnButton->SetSprite(UIIconData::Get().GetSprite(look.icon));
     }

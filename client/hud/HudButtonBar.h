@@ -14,6 +14,9 @@ class HudButtonBar final : public Kind<HudButtonBar, UIBasicComponent> {
 public:
     /// Seconds for which the match may be busy before the last button looks disabled.
     static constexpr float DISABLED_LOOK_DELAY = 0.2f;
+    /// Seconds for which the last button does nothing: after it has changed what it does, and after it has ended a turn, for a short
+    /// round may be over before a double click is.
+    static constexpr float REST = 1, DOUBLE_CLICK = 0.5f;
 
     Ref<Group> canvasGroup;
     Ref<Object> raycastBlocker; // over the buttons while a popup has to be answered
@@ -30,6 +33,11 @@ public:
     bool IsBlocked(HudButton which) const;
     /// The last button is not to be pressed now, whatever it looks like.
     bool RefusesNextTurn() const;
+    /// Who presses the last button now has meant what it did before.
+    bool IsNextTurnResting();
+    void RestNextTurn(float seconds);
+    /// It leaves the match.
+    bool LeadsOut() const;
 
     bool IsShowing() const { return isShowing; }
     void Show() { SetShowing(true); }
@@ -71,8 +79,9 @@ private:
     SpriteHandle head;
     Tween fade, beat;
     std::optional<double> waitingSince;
+    double nextTurnRestsUntil = 0;
     int oldSelectedButton = -1;
     int32_t glowCount = 0;
     bool isShowing = true, isRightAligned = false;
-    bool isNextTurnStale = false, isTechTreeStale = false;
+    bool isNextTurnStale = false, isTechTreeStale = false, hasNextTurnLook = false;
 };

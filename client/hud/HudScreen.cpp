@@ -11,8 +11,8 @@
 #include "client/hud/resources/ResourceBar.h"
 #include "client/hud/tutorial/TaskPanel.h"
 #include "client/input/InputManager.h"
+#include "client/input/map/ClientInteraction.h"
 #include "client/platform/analytics/AnalyticsHelpers.h"
-#include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/story/EndMatchReaction.h"
 #include "client/session/replay/ReplayInterface.h"
@@ -25,6 +25,7 @@
 #include "client/ui/text/GameModeUtils.h"
 #include "logic/match/EndMatchCommand.h"
 #include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Template.h"
@@ -32,18 +33,12 @@
 
 namespace {
 
-bool SendIfTaken(std::shared_ptr<CommandBase> command)
-{
-    if (!ClientActionManager::CanReceiveCommand(*command, *GameManager::GetGameState())) return false;
-    GameManager::Client()->SendCommand(std::move(command));
-    return true;
-}
-
 void EndMatch(const GameState& state, const PlayerState& player)
 {
     const std::string event = Format("{0}_EndGame", state.Settings.gameType);
     const AnalyticsParameters result = AnalyticsHelpers::DescribeLastTurn(state, player);
-    if (SendIfTaken(std::make_shared<EndMatchCommand>(player.Id))) GameManager::GetAnalyticsManager().SendEvent(event, result);
+    GameManager::Client()->GiveOrder(std::make_shared<EndMatchCommand>(player.Id),
+                                     [=] { GameManager::GetAnalyticsManager().SendEvent(event, result); });
 }
 
 } // namespace
@@ -144,6 +139,7 @@ void HudScreen::SubscribeButtonsEvents()
     buttonBar->nextTurnButton->OnDown.Add(*this, &HudScreen::NextTurnButtonOnDown);
     buttonBar->nextTurnButton->OnClicked.Add(*this, &HudScreen::NextTurnButtonOnClicked);
     buttonBar->nextTurnButton->OnExit.Add(*this, &HudScreen::NextTurnButtonOnExit);
+    lastCoveredTime = Frame::UnscaledTime();
 }
 
 void HudScreen::UnsubscribeButtonsEvents()
@@ -175,22 +171,39 @@ void HudScreen::NextTurnButtonOnDown(int, const Pointer*)
 {
     if (PopupManager::IsUnskippablePopupShowing() || buttonBar->RefusesNextTurn()) return;
     PopupManager::HideCurrentPopup();
-    isButtonHeld = true;
-    buttonPressTime = Frame::UnscaledTime();
+    HoldNextTurn();
 }
 
 void HudScreen::NextTurnButtonOnClicked(int, const Pointer*)
 {
     UINavigationManager::Select(nullptr); // or Return would press it from now on
-    if (std::exchange(isButtonHeld, false) && !buttonBar->RefusesNextTurn()) OnNextTurn(false);
+    if (!std::exchange(isButtonHeld, false) || buttonBar->RefusesNextTurn()) return;
+    OnNextTurn(Frame::UnscaledTime() - buttonPressTime >= double(LONGEST_PRESS) && CanAnyUnitAct());
 }
 
 void HudScreen::NextTurnButtonOnExit(int, const Pointer*) { isButtonHeld = false; }
 
+void HudScreen::HoldNextTurn()
+{
+    isButtonHeld = true;
+    hasHoldEnded = false;
+    buttonPressTime = Frame::UnscaledTime();
+}
+
+bool HudScreen::EndHold()
+{
+    isButtonHeld = false;
+    return std::exchange(hasHoldEnded, false);
+}
+
 void HudScreen::Update()
 {
-    if (!buttonBar->nextTurnButton->ButtonEnabled()) isButtonHeld = false; // it will hear no release
-    if (isButtonHeld && Frame::UnscaledTime() - buttonPressTime >= double(SELECT_NEXT_UNIT_DELAY - Frame::SAME)) OnNextUnit();
+    if (PopupManager::PopupShowing() || HasSelection()) lastCoveredTime = Frame::UnscaledTime();
+    // It will hear no release, or something is to be read first.
+    if (!buttonBar->nextTurnButton->ButtonEnabled() || PopupManager::PopupShowing()) isButtonHeld = false;
+    const bool isHeldLong = Frame::UnscaledTime() - buttonPressTime >= double(SELECT_NEXT_UNIT_DELAY - Frame::SAME);
+    const ClientBase* const client = GameManager::Client();
+    if (isButtonHeld && isHeldLong && client && !client->HasQueuedActions()) OnNextUnit();
 }
 
 void HudScreen::OnNextUnit()
@@ -198,6 +211,7 @@ void HudScreen::OnNextUnit()
     const GameState* const state = GameManager::GetGameState();
     if (!state || !GameManager::IsPlayerLocal(state->CurrentPlayer())) return;
     isButtonHeld = false;
+    hasHoldEnded = true;
     InputEvents::OnSelectNextUnit.Raise(state->CurrentPlayer());
 }
 
@@ -213,14 +227,24 @@ void HudScreen::OnButtonDown(Buttons button)
 void HudScreen::OnButtonUp(Buttons button)
 {
     const GameState* const state = GameManager::GetGameState();
-    if (PopupManager::PopupShowing() || !state || state->CurrentState != GameState::State::Started) return;
-    const bool isSelected = interactionBar->ShouldShow();
-    if (button == Buttons::Cancel) return isSelected ? InputEvents::OnSelectionCleared.Raise() : GameManager::ReturnToMenu();
+    if (PopupManager::PopupShowing() || !state) return;
+    const bool isSelected = HasSelection();
+    if (button == Buttons::Cancel && isSelected) return InputEvents::OnSelectionCleared.Raise();
+    if (state->CurrentState != GameState::State::Started) return;
+    if (button == Buttons::Cancel) {
+        if (Frame::UnscaledTime() - lastCoveredTime >= double(CANCEL_DELAY)) GameManager::ReturnToMenu();
+        return;
+    }
     const int step = (button == Buttons::ButtonBarMoveRight) - (button == Buttons::ButtonBarMoveLeft);
     if (!step) return;
     if (quickActions && quickActions->IsShowing()) return quickActions->MoveSelectedButton(step);
     if (isSelected) return interactionBar->MoveSelectedButton(step);
     if (!(GameManager::Client() && GameManager::Client()->IsReplay())) buttonBar->MoveSelectedButton(step);
+}
+
+bool HudScreen::HasSelection() const
+{
+    return (interactionBar && interactionBar->ShouldShow()) || ClientInteraction::HasSelection();
 }
 
 // ---- The end of a turn
@@ -236,7 +260,7 @@ const PlayerState* HudScreen::ShouldSpectatorFinishGame()
 void HudScreen::OnNextTurn(bool forceConfirmation)
 {
     const GameState* const state = GameManager::GetGameState();
-    if (!state || !GameManager::Client() || !GameManager::LocalPlayer()) return;
+    if (!state || !GameManager::Client() || !GameManager::LocalPlayer() || buttonBar->IsNextTurnResting()) return;
     if (GameManager::Client()->IsSpectating()) {
         return ShouldSpectatorFinishGame() ? EndMatchReaction::ShowResult() : OnExit();
     }
@@ -251,11 +275,17 @@ void HudScreen::OnNextTurn(bool forceConfirmation)
     forceConfirmation || SettingsUtils::ConfirmTurn.Get() ? AskToEndTurn() : DoNextTurn();
 }
 
+bool HudScreen::CanAnyUnitAct()
+{
+    const PlayerState* const local = GameManager::LocalPlayer();
+    return local && PlayerExtensions::AnyUnitCanPerformAction(*local, *GameManager::GetGameState());
+}
+
 void HudScreen::AskToEndTurn()
 {
     BasicPopup& popup = PopupManager::GetBasicPopup(
         {Localization::Get("world.turn.end.confirm"),
-         Localization::Get("world.turn.end.question"),
+         Localization::Get(CanAnyUnitAct() ? "world.turn.end.question.units" : "world.turn.end.question"),
          {{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, [this] { DoNextTurn(); }}}});
     popup.identifier = END_TURN_POPUP_ID;
     popup.Show();
@@ -271,7 +301,9 @@ void HudScreen::DoNextTurn()
         Log::Verbose("Final turn, trigger the end!");
         EndMatch(*state, *GameManager::LocalPlayer());
     } else
-        SendIfTaken(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
+        GameManager::Client()->GiveOrder(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id), [bar = buttonBar] {
+            if (bar) bar->RestNextTurn(HudButtonBar::DOUBLE_CLICK);
+        });
 }
 
 void HudScreen::OnExit()

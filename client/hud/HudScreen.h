@@ -23,6 +23,10 @@ public:
     static constexpr const char* END_TURN_POPUP_ID = "endturnpopup";
 
     float SELECT_NEXT_UNIT_DELAY = 1; // seconds for which the last button is held
+    /// Who lets go between this and that was impatient, and is asked.
+    static constexpr float LONGEST_PRESS = 0.4f;
+    /// So long after something has closed, Cancel was meant for that, and does not leave the match.
+    static constexpr float CANCEL_DELAY = 1;
     Ref<HudButtonBar> buttonBar;
     Ref<InteractionBar> interactionBarMobile, interactionBarPc;
     const Template* quickActionTemplate = nullptr;
@@ -51,6 +55,10 @@ public:
     /// The same for the one who is to move, without any question.
     void DoNextTurn();
     void OnNextUnit();
+    /// The last button, or the key for it, goes down: held long enough, it leads to the next unit.
+    void HoldNextTurn();
+    /// True when it has done so, and letting go means nothing any more.
+    bool EndHold();
     void OnExit();
     /// The winner of a replay or of a match that has ended; else null.
     static const PlayerState* ShouldSpectatorFinishGame();
@@ -84,12 +92,15 @@ private:
     void OnButtonDown(Buttons button);
     void ShowOver(Screens screen);
     void AskToEndTurn();
+    static bool CanAnyUnitAct();
+    bool HasSelection() const;
     void NextTurnButtonOnDown(int id, const Pointer* pointer);
     void NextTurnButtonOnClicked(int id, const Pointer* pointer);
     void NextTurnButtonOnExit(int id, const Pointer* pointer);
 
     Ref<InteractionBar> interactionBar;
     Ref<QuickActions> quickActions;
-    bool isButtonHeld = false;
+    bool isButtonHeld = false, hasHoldEnded = false;
     double buttonPressTime = 0;
+    double lastCoveredTime = 0; // something lay over the map, or was selected there
 };

@@ -6,6 +6,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/icons/WorldIconContainer.h"
+#include "client/online/notices/Notices.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/FreeLater.h"
 #include "logic/model/GameState.h"
@@ -69,6 +70,8 @@ void ClientBase::Reset()
     hearsOfOtherDevices.End();
     isUploadingHighscore = hasUploadedHighScore = false;
     resetTask = {};
+    sendingOrders.Stop();
+    DropOrders();
 }
 
 void ClientBase::EndSession()
@@ -95,6 +98,7 @@ void ClientBase::Disconnect()
     const bool isRemote = clientType == ClientType::Remote;
     Log::Info(isRemote ? "{0} Disconnected from remote server" : "{0} Disconnected from local server", LOG_PREFIX);
     if (isRemote && currentGameState && !IsDebugSession()) UnsubscribeFromGame();
+    if (isRemote && !keptOrders.empty()) Notices::TellOfLostOrder(gameId);
     if (!isRemote || !IsDebugSession()) SaveSession(gameId, false);
     WaitForSaves();
     Reset();

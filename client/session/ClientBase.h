@@ -7,6 +7,7 @@
 #include "base/Task.h"
 #include "client/session/replay/KeyFrameCache.h"
 
+#include <deque>
 #include <filesystem>
 #include <span>
 
@@ -117,6 +118,19 @@ public:
     bool ReceiveCommand(std::shared_ptr<CommandBase> command);
     /// Takes them unchecked.
     bool ReceiveCommand(Commands commands);
+
+    // ---- What a hand orders on buttons, perhaps too early (ClientBaseOrders.cpp)
+
+    /// Sent now or, in the player's own turn, kept until all before it has been shown and has reached the server. Gives false, and
+    /// does nothing, where TakesOrder does. What is kept is dropped with all behind it once it is not valid any more, and when the
+    /// turn ends.
+    bool GiveOrder(std::shared_ptr<CommandBase> command, std::function<void()> onSent = {});
+    bool TakesOrder(const CommandBase& command);
+    /// It is the player's turn, and nobody has ended it.
+    bool KeepsOrders();
+    /// The match has told or asked something that who gave them did not know.
+    void DropOrders() { keptOrders.clear(); }
+
     /// What the server has pushed for this match: it is played if it fits, dropped if it is known, and else the match is read anew.
     void ReceivePush(const std::vector<QuennoriaCommandViewModel>& pushed);
     /// Whatever their indices. If one cannot be read, none is played and the match is read anew.
@@ -217,6 +231,9 @@ private:
     bool IsPlayable(const GameState& initial, const GameState& current) const;
 
     void SendLocalCommand(std::shared_ptr<CommandBase> command);
+    Task<> SendKeptOrders();
+    bool IsKept(const CommandBase& command) const;
+    bool IsFreeForOrders();
 
     bool IsOfThisMatch(const GameState& state) const;
     bool CountStateUpdate();
@@ -286,8 +303,18 @@ private:
     std::map<size_t, int32_t> failures; // how often, by the number of commands that had run
     Subscription hearsOfOtherDevices;
 
+    // Orders that wait
+    struct KeptOrder {
+        std::shared_ptr<CommandBase> command;
+        std::function<void()> onSent;
+        uint32_t turn;
+    };
+    std::deque<KeptOrder> keptOrders;
+    Task<> sendingOrders;
+
     // The server
     bool isWaitingForServer = false;
+    std::shared_ptr<const CommandBase> commandOnItsWay; // while it is
     bool isUploadingHighscore = false;
     bool hasUploadedHighScore = false;
     uint32_t resets = 0;

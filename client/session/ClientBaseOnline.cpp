@@ -4,6 +4,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/online/lists/RemoteGameDataManager.h"
+#include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientActionManager.h"
@@ -55,6 +56,22 @@ Task<std::optional<GameSummaryViewModel>> AskForSummary(BackendAdapter& backend,
     auto asking = backend.GetGameSummaryViewModelByIdHttp({id});
     const ServerResponse<GameSummaryViewModel> response = co_await asking;
     co_return response.Success ? response.Data : std::nullopt;
+}
+
+/// It outlives the session: who has left the match meanwhile hears that the order did not arrive.
+Task<> TellWhoHasLeft(PendingResponse<ResponseViewModel> sending, Guid id, Ref<ClientActionManager> pump)
+{
+    bool hasArrived = false;
+    try {
+        const ServerResponse<ResponseViewModel> response = co_await sending;
+        hasArrived = response.Success;
+    } catch (const Cancelled&) {
+        co_return; // the game ends
+    } catch (const std::exception& error) {
+        Log::Warning("An order was lost: {0}", error);
+    }
+    const bool isLeaving = !GameManager::Instance() || !GameManager::Instance()->IsLevelLoaded();
+    if (!hasArrived && (!pump || isLeaving)) Notices::TellOfLostOrder(id);
 }
 
 bool IsInLevel() { return UIManager::Exists() && UIManager::Instance->type == UIManager::Type::Ingame; }
@@ -183,17 +200,22 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
                                           {{CommandBase::ToByteArray(*command, currentGameState->Version), commandIndex}}};
     Token banner = NetworkUtils::HoldLoader("onlineview.waiting.server", SERVER_MESSAGE_DELAY);
     isWaitingForServer = true;
+    commandOnItsWay = command;
     Token waiting([this] {
         isWaitingForServer = false;
+        commandOnItsWay = nullptr;
         GameEvents::OnWaitingForServer.Raise(false);
     });
     GameEvents::OnWaitingForServer.Raise(true);
-    const auto response = co_await backend->SendCommand(request);
+    const auto sending = backend->SendCommand(request);
+    TellWhoHasLeft(sending, gameId, pump);
+    const auto response = co_await sending;
     waiting.End();
     banner.End();
 
     if (!pump || !IsCurrent() || !IsInLevel()) co_return false;
     if (response.Success) co_return true;
+    DropOrders();
     const UIButtonBase::ButtonAction reset = [this, pump](int, const Pointer*) {
         if (pump) ResetGameState(StateUpdateReason::InvalidCommand);
     };

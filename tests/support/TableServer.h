@@ -67,6 +67,7 @@ public:
 
     PreparedMatch match;
     std::vector<GameSummaryViewModel> recent, saved;
+    GameSummaryViewModel summary;
     bool refuses = false;
     bool isSlow = false; // over HTTP, until the test says otherwise
     std::vector<std::string> asked;
@@ -106,7 +107,7 @@ private:
         if (refuses)
             response.Body = ToJson(ServerResponse<ResponseViewModel>(ErrorCode::GameNotFound, "No", std::nullopt));
         else if (what == "get_game_summary_view_model")
-            response.Body = ToJson(ServerResponse<GameSummaryViewModel>(GameSummaryViewModel()));
+            response.Body = ToJson(ServerResponse<GameSummaryViewModel>(summary));
         else if (what == "upload_highscores")
             response.Body = ToJson(ServerResponse<ResponseViewModel>(ResponseViewModel()));
         else

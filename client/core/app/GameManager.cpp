@@ -66,6 +66,7 @@ public:
         Client()->SendCommand(std::move(command));
         return true;
     }
+    bool Order(std::shared_ptr<CommandBase> command) override { return Client() && Client()->GiveOrder(std::move(command)); }
     void EnsureGameStateSynced() override
     {
         if (OnlineClient() && instance->isLevelLoaded) OnlineClient()->EnsureGameStateSynced();

@@ -22,6 +22,8 @@ struct IMatchView {
     virtual bool IsProcessing() { return false; }
     /// Gives the command if one may be given now; false otherwise.
     virtual bool Send(std::shared_ptr<CommandBase>) { return false; }
+    /// The same for what was confirmed in a popup: it may also wait until the match is free for it.
+    virtual bool Order(std::shared_ptr<CommandBase>) { return false; }
     virtual void LevelLoaded() {}
     virtual void EnsureGameStateSynced() {}
 };

@@ -13,7 +13,6 @@
 #include "client/mapview/tiles/Building.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
-#include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
@@ -31,11 +30,7 @@ namespace {
 
 constexpr auto MAIN_BUTTON = PopupButtonData::States::Selected;
 
-bool CanBeSent(const CommandBase& command)
-{
-    const GameState* const state = GameManager::GetGameState();
-    return state && ClientActionManager::CanReceiveCommand(command, *state);
-}
+bool CanBeGiven(const CommandBase& command) { return GameManager::Client() && GameManager::Client()->TakesOrder(command); }
 
 void ShowFromPointer(PopupBase& popup) { popup.Show(InputManager::GetInputPosition()); }
 
@@ -92,9 +87,9 @@ void InteractionBar::ClickedAbility(Order command, bool canShowOverPopup)
 
 void InteractionBar::Execute(Order command)
 {
-    if (!CanBeSent(*command)) return ShowCantPerformActionPopup(*command);
+    if (!CanBeGiven(*command)) return ShowCantPerformActionPopup(*command);
     InputEvents::OnSelectionCleared.Raise();
-    GameManager::Client()->SendCommand(command);
+    GameManager::Client()->GiveOrder(command);
 }
 
 void InteractionBar::ShowCantPerformActionPopup(const CommandBase& command, std::string_view customDescriptionKey)
@@ -112,7 +107,7 @@ bool InteractionBar::AsksBefore(const Order& command)
 {
     PopupManager::HideCurrentPopup();
     if (SettingsUtils::InfoOnBuild.Get()) return !PopupManager::PopupShowing();
-    if (CanBeSent(*command)) OnPopupAccepted(command);
+    if (CanBeGiven(*command)) OnPopupAccepted(command);
     return false;
 }
 
@@ -126,7 +121,7 @@ void InteractionBar::Offer(BasicPopup& popup, const Order& command, std::string 
     };
     PopupButtonData button(std::move(acceptKey), MAIN_BUTTON, accept, 0);
     button.stateCheck = [&popup, command] {
-        popup.buttonData().back().state = CanBeSent(*command) ? MAIN_BUTTON : PopupButtonData::States::Disabled;
+        popup.buttonData().back().state = CanBeGiven(*command) ? MAIN_BUTTON : PopupButtonData::States::Disabled;
     };
     // Where it cannot be had, keys and pad begin on the way back.
     const bool isRefused = !command->IsValid(*GameManager::GetGameState());
@@ -140,7 +135,7 @@ void InteractionBar::Offer(BasicPopup& popup, const Order& command, std::string 
 void InteractionBar::OnPopupAccepted(Order command)
 {
     InputEvents::OnSelectionCleared.Raise();
-    if (CanBeSent(*command)) GameManager::Client()->SendCommand(command);
+    if (GameManager::Client()) GameManager::Client()->GiveOrder(command);
 }
 
 void InteractionBar::ClickedSpawnUnit(Order command, const UnitData& kind)

@@ -5,7 +5,6 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/players/PlayerInfoPopup.h"
 #include "client/input/InputManager.h"
-#include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
@@ -85,7 +84,7 @@ void PlayerInfoPopup::HandleButtonSpecialCases(UIRoundButton& button, const std:
         explain(Localization::Get("actionbox.pendingpeacetreaty.description",
                                   ClientPlayerExtensions::GetLocalizedTribeName(otherPlayer, state)),
                 Localization::Get("actionbox.pendingpeacetreaty.title"));
-    else if (!GameManager::Client()->IsSpectating() && ClientActionManager::CanReceiveCommand(*command, state)) {
+    else if (!GameManager::Client()->IsSpectating() && GameManager::Client()->TakesOrder(*command)) {
         button.SetButtonActive(true);
         onClick([command] { DiplomacyButton_OnClicked(command); });
     } else {
@@ -98,10 +97,9 @@ void PlayerInfoPopup::HandleButtonSpecialCases(UIRoundButton& button, const std:
 void PlayerInfoPopup::DiplomacyButton_OnClicked(const std::shared_ptr<CommandBase>& command)
 {
     const std::function<void()> issue = [command] {
-        const GameState* const state = GameManager::GetGameState();
-        if (!state || !ClientActionManager::CanReceiveCommand(*command, *state)) return;
+        if (!GameManager::Client() || !GameManager::Client()->TakesOrder(*command)) return;
         ClearSelectionBehindCard();
-        GameManager::Client()->SendCommand(command);
+        GameManager::Client()->GiveOrder(command);
     };
     if (!SettingsUtils::InfoOnBuild.Get() && !command->ShouldAlwaysAskForConfirmation()) return issue();
 

@@ -34,7 +34,7 @@ static void AskForReward(const CommandTrigger& trigger)
     popup.RewardChoosenCallback = &PerformCityRewardAction;
     popup.SetData(Story::Player(state.CurrentPlayer()), *tile, {rewards.begin(), rewards.end()},
                   RewardPopup::PopupType::CityLevelUp, false);
-    popup.Show();
+    Story::ShowUncalled(popup);
     AudioManager::PlaySFX(SFXTypes::RewardStart);
 }
 
@@ -64,7 +64,7 @@ static void ShowPeacePopup(const CommandTrigger& trigger)
                     Localization::Get("diplomacy.peacetreaty.description", Story::LinkedTribe(trigger.opponentId)));
     popup.SetButtonData({{"friendlist.new.reject", States::Alternative, answer(false)},
                          {"friendlist.new.accept", States::Selected, answer(true)}});
-    popup.Show();
+    Story::ShowUncalled(popup);
     AudioManager::PlaySFX(SFXTypes::TreatySend);
 }
 

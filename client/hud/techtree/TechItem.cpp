@@ -239,8 +239,11 @@ void TechItem::FillPopup()
 PopupButtonData TechItem::ResearchButton()
 {
     using States = PopupButtonData::States;
-    const bool hasTurn = GameManager::GetGameState()->CurrentPlayer() == GameManager::LocalPlayer()->Id;
-    const bool isWaiting = hasTurn && GameManager::Client()->ActionManager()->IsProcessing();
+    ClientBase& match = *GameManager::Client();
+    const uint8_t player = GameManager::LocalPlayer()->Id;
+    const bool hasTurn = match.GetGameState()->CurrentPlayer() == player;
+    const bool isWaiting =
+        hasTurn && match.ActionManager()->IsProcessing() && !match.TakesOrder(ResearchCommand(player, data->type()));
     return {isWaiting ? "tribepicker.waiting" : "techview.research", hasTurn && !isWaiting ? States::Selected : States::Disabled,
             UIButtonBase::ButtonAction([item = Ref(*this)](int id, const Pointer* pointer) {
                 if (item) item->OnResearchTech(id, pointer);
@@ -272,8 +275,8 @@ void TechItem::OnResearchTech(int, const Pointer*)
     const PlayerState* const player = GameManager::LocalPlayer();
     if (!player) return;
     auto command = std::make_shared<ResearchCommand>(player->Id, data->type());
-    if (!ClientActionManager::CanReceiveCommand(*command, *GameManager::GetGameState())) return;
+    if (!GameManager::Client()->TakesOrder(*command)) return;
     GameManager::GetAnalyticsManager().SendEvent(Format("tech_research_{0}", data->cost),
                                                  {{"game_id", AnalyticsHelpers::CurrentGameId()}, {"technology", data->type()}});
-    GameManager::Client()->SendCommand(std::move(command));
+    GameManager::Client()->GiveOrder(std::move(command));
 }

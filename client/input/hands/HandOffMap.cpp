@@ -81,7 +81,8 @@ Task<> Hands::PressHudButton(Hand hand, HudButton button)
     const PadPart part = button == HudButton::Stats      ? PadPart::Select
                          : button == HudButton::TechTree ? PadPart::Start
                                                          : PadPart::West;
-    const HudButtonBar& bar = *Ref(HudScreen::Current())->buttonBar;
+    HudButtonBar& bar = *Ref(HudScreen::Current())->buttonBar;
+    while (button == HudButton::NextTurn && bar.IsNextTurnResting()) co_await NextFrame();
     if (!bar.IsShowing()) { // on a phone the card of a selection has taken its place, and has to slide away
         co_await Delay(OPENING_SECONDS);
         co_await Press(hand, *HudScreen::Current()->GetInteractionBar()->closeButton->button());

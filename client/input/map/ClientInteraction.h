@@ -81,7 +81,7 @@ private:
     void SelectTile(Tile& tile);
     bool TryOrder(const Tile& target);
     void ValidateMove(const Unit& unit, const Tile& target);
-    void SendMove(uint32_t unitId, WorldCoordinates target);
+    void SendMove(uint32_t unitId, WorldCoordinates target, bool isConfirmed);
     void DeselectUnit();
     void DeselectTile();
     void OnSelectionCleared();
@@ -111,6 +111,7 @@ private:
     int32_t consecutiveClicks = 0;
     int64_t lastClickedFrame = 0;
     size_t lastSelectedUnitIndex = 0;
+    uint32_t selectionCount = 0;
     bool wasDownOverUI = false;
     Vec2 previousMousePosition;
     std::optional<double> lastAxisMovementTime; // none: the next arrow moves the mark at once

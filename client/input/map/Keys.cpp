@@ -1,7 +1,7 @@
 #include "client/assets/effects/TileMark.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
-#include "client/hud/HudScreen.h"
+#include "client/hud/HudButtonBar.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
@@ -50,9 +50,12 @@ void ClientInteraction::UpdateShortcuts()
     for (const ScreenKey& row : SCREEN_KEYS)
         if (InputManager::GetKeyUp(row.key)) return ToggleScreen(*hud, row);
     if (!hud->Showing() || !hud->Allows(HudButton::NextTurn)) return;
-    const bool isAccepted = InputManager::GetButtonUp("Accept") && !HasSelection();
-    if (isAccepted) InputManager::EatButton("Accept");
-    if (isAccepted || InputManager::GetKeyUp(Key::Four)) hud->OnNextTurn(true);
+    if (InputManager::GetKeyDown(Key::Four)) hud->HoldNextTurn();
+    if (InputManager::GetKeyUp(Key::Four) && !hud->EndHold()) return hud->OnNextTurn(true);
+    // One Return too many, after a popup, must not lead out of the match.
+    if (!InputManager::GetButtonUp("Accept") || HasSelection() || hud->buttonBar->LeadsOut()) return;
+    InputManager::EatButton("Accept");
+    hud->OnNextTurn(true);
 }
 
 // ---- Arrows and Space

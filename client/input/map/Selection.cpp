@@ -38,6 +38,7 @@ void ClientInteraction::SelectTile(Tile& tile)
         DeselectUnit();
         DeselectTile();
         selectedTile = tile;
+        ++selectionCount;
         tile.OnSelected();
         Reveal(selectedTile.Get());
     }
@@ -62,13 +63,15 @@ void ClientInteraction::ValidateMove(const Unit& unit, const Tile& target)
 {
     constexpr int32_t CHEAP = 10;
     const UnitData& data = unit.State()->GetUnitData();
-    const std::function<void()> move = [self = Ref(this), id = unit.State()->id, to = target.Coordinates()] {
-        if (self) self->SendMove(id, to);
-    };
     const bool lands =
         ActionUtils::WillUnitEmbark(unit.State(), *target.Data(), *Match().State()) == ActionUtils::EmbarkStatus::Disembark;
-    if (!lands || data.cost <= CHEAP) return move();
+    const uint32_t id = unit.State()->id;
+    const WorldCoordinates to = target.Coordinates();
+    if (!lands || data.cost <= CHEAP) return SendMove(id, to, false);
 
+    const std::function<void()> move = [self = Ref(this), id, to] {
+        if (self) self->SendMove(id, to, true);
+    };
     const std::string name = Localization::Get(data.displayName());
     BasicPopup& popup = PopupManager::GetBasicPopup();
     popup.SetHeader(Localization::Get("world.unit.disembark.title", name));
@@ -77,11 +80,13 @@ void ClientInteraction::ValidateMove(const Unit& unit, const Tile& target)
     popup.Show(Camera::Main()->ToScreen(target.Position()));
 }
 
-void ClientInteraction::SendMove(uint32_t unitId, WorldCoordinates target)
+void ClientInteraction::SendMove(uint32_t unitId, WorldCoordinates target, bool isConfirmed)
 {
     const UnitState* const unit = Match().State() ? Match().State()->TryGetUnit(unitId) : nullptr;
     const PlayerState* const local = Match().LocalPlayer();
-    if (unit && local && Match().Send(std::make_shared<MoveCommand>(local->Id, *unit, target))) ClearSelection();
+    if (!unit || !local) return;
+    auto command = std::make_shared<MoveCommand>(local->Id, *unit, target);
+    if (isConfirmed ? Match().Order(std::move(command)) : Match().Send(std::move(command))) ClearSelection();
 }
 
 // ---- What is selected
@@ -93,6 +98,7 @@ void ClientInteraction::SelectUnit(Unit* unit)
     if (!unit) return;
     const Tile* const tile = unit->GetTile();
     selectedUnit = unit;
+    ++selectionCount;
     Log::Verbose("Selected unit with id: {0}", unit->State()->id);
     selectedUnitCoordinates = tile->Coordinates();
     unit->OnSelected();
@@ -136,9 +142,9 @@ void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
         if (!unit || unit->owner != playerId || selectedUnit == units[index]) continue;
         if (!UnitDataExtensions::CanPerformAnyAction(*unit, *Match().State())) continue;
         lastSelectedUnitIndex = index;
-        const auto select = [self = Ref(this), id = unit->id] {
+        const auto select = [self = Ref(this), id = unit->id, before = selectionCount] {
             Unit* const found = MapRenderer::Current() ? MapRenderer::Current()->GetUnitInstance(id) : nullptr;
-            if (self && found) self->SelectUnit(found);
+            if (self && found && self->selectionCount == before) self->SelectUnit(found); // else another was tapped on the way
         };
         return CameraController::Instance()->CenterOnPosition(units[index]->GetTile()->Position(), 1, Completion(select));
     }

@@ -50,6 +50,7 @@ void Show(const PopupManager::BasicPopupData& notice, std::string_view kind, con
 {
     if (!PopupManager::instance) return;
     if (!kind.empty()) Withdraw(kind, gameId);
+    if (IsInMatch(gameId)) GameManager::Client()->DropOrders(); // they were given without knowing of it
     BasicPopup& popup = PopupManager::GetBasicPopup(notice);
     popup.AutoCapitalizeHeader = false; // names stand in it as they were written
     popup.SetHeader(notice.header);

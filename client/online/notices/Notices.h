@@ -24,6 +24,9 @@ void WithdrawCallsToPlay(const Guid& gameId);
 void TellOfSkip(const PlayerSkippedViewModel& skip, const std::string& gameName, std::span<const PlayerData> players);
 void TellOfResignation(const PlayerResignedViewModel& resignation, const GameStateSummary& match,
                        std::span<const PlayerData> players);
+/// The player has left a match in which an order has not reached the server. They hear of it as soon as the server says that it is
+/// still their turn there (client/ui/screens/TurnNotices.cpp).
+void TellOfLostOrder(const Guid& gameId);
 /// Only to who is in that match.
 void TellOfCancelledGame(const Guid& gameId);
 /// That it has closed, has put the player out, or is the player's now. Before the LobbyManager hears of it.

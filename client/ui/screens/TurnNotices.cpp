@@ -19,6 +19,7 @@
 #include "logic/model/GameStateSummary.h"
 #include "logic/model/bytes/Serialization.h"
 #include "stage/core/Frame.h"
+#include "stage/core/Waits.h"
 
 namespace {
 
@@ -40,7 +41,35 @@ Task<> OpenUnderBanner(GameManager& manager, Guid gameId)
     co_await manager.OpenMultiplayerGame(gameId);
 }
 
+/// Waits for the next scene, and for the line.
+Task<> OfferToGoOn(GameManager& manager, Guid gameId)
+{
+    const auto canAsk = [&manager] {
+        const BackendAdapter* const backend = manager.backend;
+        const bool isThere = backend && (backend->IsConnected() || backend->ConnectionStatus == ConnectionStatus::None);
+        return isThere && (manager.IsLevelLoaded() || Notices::IsInMenus());
+    };
+    do co_await NextFrame();
+    while (!canAsk());
+    auto asking = manager.backend->GetGameSummaryViewModelByIdHttp({gameId});
+    const ServerResponse<GameSummaryViewModel> response = co_await asking;
+    if (!response.Success || !response.Data || !response.Data->GameSummaryData || Notices::IsInMatch(gameId)) co_return;
+    const auto match = SerializationHelpers::FromByteArray<GameStateSummary>(*response.Data->GameSummaryData);
+    if (!match) co_return;
+    const PlayerSummaries seats = GameSummaryUtils::GetPlayerSummaries(*match);
+    if (!seats.Local || !seats.IsLocalPlayerCurrent()) co_return;
+    OfferToOpen(gameId, "wcontroller.online.yourturn.title",
+                Format("{0}\n\n{1}", Localization::Get("wcontroller.online.lostorder", PlainName(match->GameName)),
+                       Localization::Get("wcontroller.online.yourturn.description")),
+                PopupManager::YOUR_TURN_POPUP_ID);
+}
+
 } // namespace
+
+void Notices::TellOfLostOrder(const Guid& gameId)
+{
+    if (GameManager::Instance()) OfferToGoOn(*GameManager::Instance(), gameId);
+}
 
 void UIManager::OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateUpdateReason reason)
 {

@@ -4,6 +4,8 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/input/map/ClientInteraction.h"
+#include "client/session/reactions/story/Story.h"
+#include "logic/model/GameStateSummary.h"
 #include "tests/client/hud/HudTest.h"
 #include "tests/client/session/SessionTest.h"
 #include "tests/support/TableServer.h"
@@ -96,7 +98,7 @@ TEST_F(EndTurnTest, TheButtonSaysWhatItWillDoAndEveryHandDoesThat)
         {"all is done", Company::Alone, allMoved, "End turn, green", {"EndTurn", "nothing", "asks"}},
         {"cautious", Company::Alone, [] { SettingsUtils::ConfirmTurn.Set(true); }, "End turn", {"asks", "unit", "asks"}},
         {"computer's turn", Company::Alone, otherMoves, "End turn", {"nothing", "nothing", "nothing"}},
-        {"waiting", Company::Alone, [this] { Stall(); }, "End turn, disabled", {"nothing", "nothing", "asks"}},
+        {"busy", Company::Alone, [this] { Stall(); }, "End turn", {"nothing", "asks", "asks"}},
         {"last turn", Company::Alone, inPhase(Phase::FinalTurn), "Finish, green, beating", {"EndMatch", "unit", "EndMatch"}},
         {"ended",
          Company::Alone,
@@ -126,7 +128,7 @@ TEST_F(EndTurnTest, TheButtonSaysWhatItWillDoAndEveryHandDoesThat)
             SettingsUtils::ConfirmTurn.Set(false);
             c.prepare();
             UIEvents::OnForceRefreshHud.Raise();
-            Run(0.3);
+            Run(HudButtonBar::REST + 0.1);
             EXPECT_EQ(Look(), c.look) << c.name;
             hands[hand]();
             Step(2);
@@ -140,16 +142,145 @@ TEST_F(EndTurnTest, ItRefusesAtOnceButLooksDisabledOnlyLaterAndForgetsAHold)
     Open();
     PressAt(Tray().nextTurnButton->rectTransform().World().Center());
     Stall();
+    EXPECT_FALSE(Tray().RefusesNextTurn());
+    HudScreen::Current()->DoNextTurn();
     EXPECT_EQ(Look(), "End turn");
     EXPECT_TRUE(Tray().RefusesNextTurn());
     Run(0.3);
     EXPECT_EQ(Look(), "End turn, disabled");
     Release();
+    Session().DropOrders();
     show = nullptr;
     stalled();
     Run(1.5);
     EXPECT_TRUE(Tray().nextTurnButton->ButtonEnabled());
     EXPECT_EQ(Outcome(), "nothing");
+}
+
+TEST_F(EndTurnTest, WhatIsOrderedTooEarlyIsDoneInItsOrderAndTheTurnEndsOnce)
+{
+    Open();
+    const std::shared_ptr<CommandBase> first = MatchRunner(Match()).ChooseCommand();
+    Stall();
+    const std::shared_ptr<CommandBase> next = MatchRunner(Match()).ChooseCommand();
+    ASSERT_NE(next->GetCommandType(), CommandType::EndTurn);
+    EXPECT_TRUE(Session().GiveOrder(next));
+    EXPECT_FALSE(Session().GiveOrder(next)) << "it waits already";
+    for (int i = 0; i < 2; ++i) Click(Tray().nextTurnButton->object);
+    EXPECT_FALSE(Session().TakesOrder(*first));
+    EXPECT_EQ(Outcome(), "nothing");
+    const uint32_t turn = Match().CurrentTurn;
+    show = nullptr;
+    stalled();
+    Idle();
+    ASSERT_GT(Match().CommandStack.size(), commands + 1);
+    EXPECT_EQ(Match().CommandStack[commands], next);
+    EXPECT_EQ(Match().CommandStack[commands + 1]->GetCommandType(), CommandType::EndTurn);
+    Run(1);
+    EXPECT_EQ(Match().CurrentTurn, turn + 1);
+}
+
+TEST_F(EndTurnTest, WhatTheMatchTellsMeanwhileDropsTheOrdersThatWait)
+{
+    const std::function<void()> causes[] = {
+        [] {
+            Story::ShowUncalled(PopupManager::GetBasicPopup({"News", "", {{"buttons.ok"}}}));
+        },
+        [] { Match().CurrentTurn += 1; },
+        [] { Match().CurrentPlayerIndex = 1; },
+    };
+    for (const auto& cause : causes) {
+        Open();
+        Stall();
+        HudScreen::Current()->DoNextTurn();
+        cause();
+        Step(2);
+        Match().CurrentPlayerIndex = 0;
+        show = nullptr;
+        stalled();
+        Run(0.5);
+        EXPECT_EQ(Match().CommandStack.size(), commands) << &cause - causes;
+    }
+}
+
+TEST_F(EndTurnTest, OnlyAShortPressEndsTheTurnWhileUnitsCanAct)
+{
+    const auto place = [] { return Tray().nextTurnButton->rectTransform().World().Center(); };
+    const std::function<void(double)> hands[] = {
+        [&](double seconds) { Click(Tray().nextTurnButton->object, seconds); },
+        [&](double seconds) {
+            Puppet::PutFinger(0, place());
+            Run(seconds);
+            Puppet::LiftFinger(0, place());
+            Step(2);
+        },
+        [&](double seconds) {
+            Puppet::PressKey(Key::Four, true);
+            Run(seconds);
+            Puppet::PressKey(Key::Four, false);
+            Step(2);
+        },
+    };
+    for (size_t hand = 0; hand < std::size(hands); ++hand)
+        for (const auto& [seconds, outcome] : {std::pair{0.3, hand == 2 ? "asks" : "EndTurn"}, {0.7, "asks"}, {1.1, "unit"}}) {
+            Open();
+            hands[hand](seconds);
+            if (seconds > 1) Run(1);
+            EXPECT_EQ(Outcome(), outcome) << hand << ", " << seconds;
+            if (Outcome() == "asks") EXPECT_TRUE(IsTold("world.turn.end.question.units"));
+        }
+}
+
+TEST_F(EndTurnTest, ASecondClickIsNotMeantForWhatTheButtonHasBecome)
+{
+    Open(Company::Online);
+    for (int i = 0; i < 2; ++i) Click(Tray().nextTurnButton->object);
+    Strike(Key::Four);
+    Run(0.5);
+    Strike(PadPart::West);
+    EXPECT_EQ(Outcome(), "EndTurn");
+    Run(1);
+    EXPECT_EQ(Look(), "Leave, blue");
+    Strike(Key::Return);
+    EXPECT_EQ(Outcome(), "EndTurn");
+    Click(Tray().nextTurnButton->object);
+    EXPECT_EQ(Outcome(), "leaves");
+}
+
+TEST_F(EndTurnTest, WhoLeavesBeforeAnOrderHasArrivedIsOfferedTheWayBack)
+{
+    for (const bool isKept : {true, false}) {
+        Open(Company::Online);
+        server->summary.GameSummaryData =
+            SerializationHelpers::ToByteArray(GameStateSummary::Of(Match()), VersionManager::GAME_VERSION);
+        if (isKept) Stall();
+        server->refuses = !isKept;
+        HudScreen::Current()->DoNextTurn();
+        server->refuses = false; // what it is asked next
+        Leave();
+        Run(1);
+        ASSERT_TRUE(PopupManager::PopupShowing()) << isKept;
+        EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), Localization::Get("wcontroller.online.yourturn.title"));
+        PopupManager::RemoveAllPopups();
+    }
+}
+
+TEST_F(EndTurnTest, CancelLeavesOnlyWhereNothingHasJustClosed)
+{
+    for (const Phase phase : {Phase::Started, Phase::FinalTurn}) {
+        Open();
+        Run(1);
+        Match().CurrentState = phase;
+        Hold();
+        ASSERT_EQ(Outcome(), "unit");
+        for (int i = 0; i < 3; ++i) {
+            Strike(Key::Escape);
+            EXPECT_EQ(Outcome(), "nothing") << i;
+        }
+        Run(1);
+        Strike(Key::Escape);
+        EXPECT_EQ(Outcome(), phase == Phase::Started ? "leaves" : "nothing");
+    }
 }
 
 TEST_F(EndTurnTest, ItDoesNotFlickerWhileComputerPlayersMove)
@@ -180,6 +311,7 @@ TEST_F(EndTurnTest, ReturnAsksOnceAndItsAnswerAsksNothing)
     Idle();
     EXPECT_EQ(Outcome(), "EndTurn");
     EXPECT_FALSE(PopupManager::PopupShowing());
+    Run(1);
     Strike(Key::Escape);
     EXPECT_EQ(Outcome(), "leaves");
 }

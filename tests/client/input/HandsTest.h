@@ -72,6 +72,8 @@ protected:
         return true;
     }
 
+    bool Order(std::shared_ptr<CommandBase> command) override { return Send(std::move(command)); }
+
     void Step(int frames = 1) { Run(frames * FRAME); }
     void Do(Task<> task)
     {

@@ -177,6 +177,12 @@ void SetTexts(BasicPopup& popup, const std::string& header, const std::string& d
     if (linksTribe(description)) popup.SetTribeInfoButtons(PopupBase::TextType::Description);
 }
 
+void ShowUncalled(PopupBase& popup)
+{
+    Session().DropOrders();
+    popup.Show();
+}
+
 Task<> Tell(BasicPopup& popup, const std::string& header, const std::string& description, float spectatorSeconds)
 {
     const bool isWatched = spectatorSeconds > 0 && IsSpectating();
@@ -185,7 +191,7 @@ Task<> Tell(BasicPopup& popup, const std::string& header, const std::string& des
     return Until([&](const Completion& done) {
         popup.HideCallback = done;
         if (isWatched) popup.ReplayClickButton(0, done, spectatorSeconds);
-        popup.Show();
+        ShowUncalled(popup);
     });
 }
 
@@ -194,7 +200,7 @@ Task<> Give(IconRewardPopup& popup, const std::string& header, const std::string
     SetTexts(popup, header, description);
     return Until([&](const Completion& done) {
         popup.HideCallback = popup.OnRewardClicked = done;
-        popup.Show();
+        ShowUncalled(popup);
     });
 }
 

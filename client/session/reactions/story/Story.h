@@ -8,6 +8,7 @@ class BasicPopup;
 class ClientBase;
 class IconPopup;
 class IconRewardPopup;
+class PopupBase;
 class Tile;
 struct GameState;
 struct TaskData;
@@ -88,6 +89,8 @@ IconRewardPopup& WithStars(int32_t stars);
 
 /// Each tribe that the texts link gets its button.
 void SetTexts(BasicPopup& popup, const std::string& header, const std::string& description);
+/// For what the match tells or asks by itself. Orders that still wait were given without knowing of it, and are dropped.
+void ShowUncalled(PopupBase& popup);
 /// Shows it with OK. Done when it has closed, in whatever way. Given the seconds, it presses its button for a spectator.
 Task<> Tell(BasicPopup& popup, const std::string& header, const std::string& description, float spectatorSeconds = 0);
 /// Shows it. Done when the reward has been taken.
