@@ -33,10 +33,15 @@ public:
         fading = Sequence(*this)
                      .Append(FadeTo(*canvasGroup, 1, 0.1f))
                      .Insert(hideDelay > 0 ? hideDelay : showTime, FadeTo(*canvasGroup, 0, 0.6f))
-                     .Then([this] {
-                         object.SetActive(false);
-                         if (hideCallback) hideCallback();
-                     });
+                     .Then([this] { Hide(); });
+    }
+
+    void Hide()
+    {
+        if (!Showing()) return;
+        fading.Stop();
+        object.SetActive(false);
+        if (hideCallback) hideCallback();
     }
 
 private:

@@ -3,6 +3,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/LocalizationEvents.h"
+#include "client/core/events/UIEvents.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/TopAlert.h"
@@ -11,6 +12,7 @@
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIConstants.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlayerNames.h"
@@ -67,6 +69,12 @@ void NotificationManager::Init()
              })
         .Forget();
     LocalizationEvents::OnLocalizationUpdated.Add(*this, &NotificationManager::OnLanguageChanged);
+    UIEvents::OnScreenOpen
+        .Add(*this,
+             [this](Screens screen) {
+                 if (screen != Screens::Hud) centerNotification->Hide(); // it would lie over what is to be read
+             })
+        .Forget();
     UpdateVisibility();
 }
 

@@ -12,7 +12,6 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
-#include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/menus/consent/ServerConsentContainer.h"
@@ -147,7 +146,6 @@ void ResultScreen::Open()
     constexpr float VEIL = 0.9f;
     NotificationManager::HideAlert();
     NotificationManager::SetSilenceAlerts(true);
-    NotificationManager::instance->centerNotification->object.SetActive(false); // it may still announce the last turn
     if (UIScreenBase* const screen = UIManager::Instance->GetCurrentScreen()) screen->SetShowing(false, true);
     UIEvents::OnScreenOpen.Raise(Screens::None); // the bars go with their screen
     if (!PopupManager::PopupShowing()) UINavigationManager::Select(nullptr);
