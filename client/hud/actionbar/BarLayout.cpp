@@ -97,6 +97,7 @@ void InteractionBar::ArrangeTray()
 
 void InteractionBar::LateUpdate()
 {
+    if (mode == Mode::Building && !building && tile) OnTileSelected(tile.Get()); // it was torn down, or another stands there
     if (visibilityState == VisibilityState::Showing) {
         if (FreeWidth() != arrangedFor) Arrange();
         if (const Vec2 place{rectTransform().position.x, ShownHeight()}; place != rectTransform().position)

@@ -133,7 +133,7 @@ void InteractionBar::UpdateAfterMapRefresh()
     if (mode == Mode::None || !MapRenderer::Current()) return;
     const WorldCoordinates place = coordinates;
     SetTile(MapRenderer::Current()->GetTileInstance(place));
-    if (tile && mode == Mode::Building) building = tile->GetImprovement();
+    if (tile && mode == Mode::Building) return OnTileSelected(tile.Get()); // the building may have gone
     if (tile && mode == Mode::Unit) unit = tile->GetUnit();
     if (ShouldShow()) return Refresh();
     Log::Error(!tile                ? "Failed to update interaction bar state after reset. No tile at {0}"

@@ -66,6 +66,24 @@ TEST_F(ActionBar, ARefreshDuringTheSlideIsMadeUpFor)
     }
 }
 
+TEST_F(ActionBar, WhenASelectedBuildingVanishesItsTileIsSelected)
+{
+    OpenPlace("f1/farm", LearnAll);
+    TileData& data = *MapDataExtensions::GetTile(Match().Map, {1, 1});
+    for (const bool isWholeMapDrawn : {false, true}) {
+        SelectTile();
+        Settle();
+        ASSERT_EQ(Bar().GetMode(), InteractionBar::Mode::Building);
+        const auto farm = std::exchange(data.improvement, nullptr);
+        isWholeMapDrawn ? MapRenderer::Current()->Refresh(true) : TileAt({1, 1}).Render();
+        Settle();
+        EXPECT_EQ(Bar().GetMode(), InteractionBar::Mode::Tile);
+        EXPECT_TRUE(Bar().IsShowing());
+        data.improvement = farm;
+        MapRenderer::Current()->Refresh(true);
+    }
+}
+
 TEST_F(ActionBar, TheRingStandsAboveTheTileAndFromFiveOnAllRound)
 {
     OpenPlace("f1");
