@@ -189,6 +189,7 @@ void CameraController::Update()
     else
         AdjustZoom(zoomFocus, delta);
     currentPosition = GetCurrentPosition();
+    if (isDragging || isPanning || delta != 0) isLed = false;
     UpdatePosition();
 }
 
@@ -243,6 +244,7 @@ void CameraController::CenterOnPosition(Vec2 position, float speed, const Comple
     const bool isFollowing = !Seam<IMatchView>::Get().IsReplay() || SettingsUtils::ReplayEnableAutoFocus.Get();
     if (!forceChange && (hasTouch || isTechViewEnabled || !isFollowing)) return onComplete();
     isPanning = isDragging = false;
+    isLed = !forceChange; // whoever selects something moves it by force
     velocity = {};
     centerCameraTween.Stop();
     const auto arrive = [this, onComplete] {

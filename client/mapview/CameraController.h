@@ -47,6 +47,8 @@ public:
     void ForceUpdateCameraZoom() { UpdateCameraSize(); }
     /// Neither led somewhere, nor held, nor gliding.
     bool IsStanding() const;
+    /// The match has moved it since the player last did.
+    bool IsLed() const { return isLed; }
     void NullVelocity() { velocity = {}; }
     Vec2 LastCameraFocus() const { return lastCameraFocus; }
 
@@ -75,7 +77,7 @@ private:
     float zoom = 0;
     Vec2 worldPositionOnStart, startPosition, panningDelta, currentPosition, zoomFocus, lastCameraFocus, previousPosition,
         velocity;
-    bool isPanning = false, isDragging = false, hasTouch = false, isTechViewEnabled = false;
+    bool isPanning = false, isDragging = false, hasTouch = false, isTechViewEnabled = false, isLed = false;
     size_t touchCount = 0;
     Rect scrollBounds;
     std::optional<std::array<Vec2, 2>> previousTouches;

@@ -68,11 +68,11 @@ private:
         if (MapRenderer* const map = MapRenderer::Current()) map->Refresh(true);
     }
 
-    /// Who has just been shown a far capital need not search for their own.
+    /// Who has just been shown a far capital need not search for their own. Who has gone elsewhere by themselves stays there.
     static void ShowOwnPeople(const PlayerState& player)
     {
         const MapRenderer* const map = MapRenderer::Current();
-        if (!map || !CameraController::Instance()) return;
+        if (!map || !CameraController::Instance() || !CameraController::Instance()->IsLed()) return;
         const Rect view = Camera::Main()->Seen();
         const auto isSeen = [&](const Unit* unit) {
             return unit->State() && unit->State()->owner == player.Id && unit->GetTile() &&

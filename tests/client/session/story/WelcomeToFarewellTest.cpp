@@ -65,17 +65,19 @@ TEST_F(WelcomeToFarewellTest, AWelcomeThatIsLeftInMidGlideNeverShows)
     EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
 }
 
-TEST_F(WelcomeToFarewellTest, ATurnBeginsWhereOnesPeopleAre)
+TEST_F(WelcomeToFarewellTest, ATurnBeginsWhereOnesPeopleAreUnlessThePlayerHasGoneElsewhere)
 {
-    OpenMatch({"42", "--players", "2", "--size", "20"});
-    const Tile& home = *MapRenderer::Current()->GetTileInstance(Match().GetPlayer(1).startTile);
-    const Tile& foreign = *MapRenderer::Current()->GetTileInstance(Match().GetPlayer(2).startTile);
-    CameraController::Instance()->CenterOnPosition(foreign.Position(), 0);
-    Run(0.1);
-    ASSERT_FALSE(SnapSearch::IsOnScreen(home));
-    Session().SendCommand(std::make_shared<EndTurnCommand>(1));
-    AnswerAll();
-    EXPECT_TRUE(SnapSearch::IsOnScreen(home));
+    for (const bool isByHand : {false, true}) {
+        OpenMatch({"42", "--players", "2", "--size", "20"});
+        const Tile& home = *MapRenderer::Current()->GetTileInstance(Match().GetPlayer(1).startTile);
+        const Tile& foreign = *MapRenderer::Current()->GetTileInstance(Match().GetPlayer(2).startTile);
+        CameraController::Instance()->CenterOnPosition(foreign.Position(), 0, {}, isByHand);
+        Run(0.1);
+        ASSERT_FALSE(SnapSearch::IsOnScreen(home));
+        Session().SendCommand(std::make_shared<EndTurnCommand>(1));
+        AnswerAll();
+        EXPECT_EQ(SnapSearch::IsOnScreen(home), !isByHand);
+    }
 }
 
 TEST_F(WelcomeToFarewellTest, ATownThatGrowsTwiceAsksTwiceAlsoWhenTheMatchIsOpenedAnew)
