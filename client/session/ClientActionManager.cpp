@@ -14,6 +14,7 @@
 #include "client/session/reactions/ReactionManager.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/EndMatchReaction.h"
+#include "client/session/reactions/story/PassPlayerReaction.h"
 #include "logic/commands/CommandTriggerUtils.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/CommandEvents.h"
@@ -273,6 +274,7 @@ void ClientActionManager::EndRecap()
     InputManager::BlockInputIfShowingLoadingScreen();
     (session.IsReplay() ? GameEvents::OnReplayEnded : GameEvents::OnRecapEnded).Raise();
     NotificationManager::UpdateIngameAlert();
+    if (session.clientType == ClientBase::ClientType::PassAndPlay) PassPlayerReaction::LeadHome();
     StartProcessing();
 }
 

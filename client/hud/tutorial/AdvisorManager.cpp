@@ -192,7 +192,7 @@ bool AdvisorManager::CanShowSuggestionForCommand(const CommandBase& command) con
 {
     if (blockedCoordinates != WorldCoordinates::NULL_COORDINATES && blockedCoordinates == GetCoordinates(command)) return false;
     if (GameManager::Client()->ActionManager()->IsProcessing()) return false;
-    const auto count = completedSuggestions.find(command.GetCommandType());
+    const auto count = completedSuggestions.find({command.PlayerId, command.GetCommandType()});
     return count != completedSuggestions.end() ? count->second <= suggestionLimit : IsSuggestableAction(command.GetCommandType());
 }
 
@@ -200,13 +200,14 @@ bool AdvisorManager::CanShowSuggestionForCommand(const CommandBase& command) con
 
 void AdvisorManager::OnCommandExecuted(const CommandBase& command)
 {
-    if (GameManager::IsPlayerLocal(command.PlayerId)) CompleteSuggestion(command.GetCommandType());
+    if (GameManager::IsPlayerLocal(command.PlayerId) && !GameManager::Client()->IsRecap())
+        CompleteSuggestion(command.PlayerId, command.GetCommandType());
 }
 
-void AdvisorManager::CompleteSuggestion(CommandType type)
+void AdvisorManager::CompleteSuggestion(uint8_t playerId, CommandType type)
 {
     if (!IsSuggestableAction(type)) return;
-    const auto [count, isFirst] = completedSuggestions.try_emplace(type, 0);
+    const auto [count, isFirst] = completedSuggestions.try_emplace({playerId, type}, 0);
     if (!isFirst && count->second <= suggestionLimit) ++count->second;
 }
 

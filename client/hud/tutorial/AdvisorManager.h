@@ -52,7 +52,7 @@ private:
     std::shared_ptr<CommandBase> AskForMove();
     bool CanShowSuggestionForCommand(const CommandBase& command) const;
     void OnCommandExecuted(const CommandBase& command);
-    void CompleteSuggestion(CommandType type);
+    void CompleteSuggestion(uint8_t playerId, CommandType type);
     void MakeRoom(WorldCoordinates coordinates, bool open);
     void ShowAgain();
     void ShowHintIcon();
@@ -60,7 +60,7 @@ private:
     void HintClicked();
 
     Tween checkDelay;
-    std::map<CommandType, int32_t> completedSuggestions;
+    std::map<std::pair<uint8_t, CommandType>, int32_t> completedSuggestions; // by the player who has learnt it
     Token hintIcon;
     std::shared_ptr<CommandBase> currentCommand;
     std::vector<Subscription> heard; // of the match; empty while the setting is off

@@ -6,9 +6,12 @@
 #include "client/hud/HudScreen.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "logic/model/GameState.h"
+#include "stage/draw/Window.h"
 
 IMapControl& ClientInteraction::Plugged() { return Seam<IMapControl>::Get(); }
 IMatchView& ClientInteraction::Match() { return Seam<IMatchView>::Get(); }
@@ -17,6 +20,15 @@ InteractionBar* ClientInteraction::GetInteractionBar()
 {
     const HudScreen* const hud = HudScreen::Current();
     return hud ? hud->GetInteractionBar() : nullptr;
+}
+
+void ClientInteraction::LetGo()
+{
+    ClearSelection();
+    ChangeUINavigationType(NavigationType::Mouse);
+    SetMarkedTile(nullptr, false);
+    UpdateHover(nullptr);
+    QuennoriaInput::Omnicursor().OverrideToPosition(Window::Size() / 2);
 }
 
 bool ClientInteraction::IsLocalTurn()

@@ -37,6 +37,8 @@ public:
 
     /// Null without a HUD.
     static InteractionBar* GetInteractionBar();
+    /// Whoever comes next at a shared device is not shown where the last player was.
+    void LetGo();
 
     // ---- What is selected, and what a tap makes of it (Selection.cpp)
 

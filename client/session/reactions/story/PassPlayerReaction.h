@@ -17,4 +17,6 @@ public:
 
     /// A match that is opened has no reaction to complete.
     static void ShowOverlay(const PlayerState& nextPlayer, bool instant, std::optional<Completion> onComplete = std::nullopt);
+    /// A recap leads the view to others. Its end brings it back, unless the player has moved the map.
+    static void LeadHome();
 };

@@ -3,6 +3,8 @@
 #include "client/core/events/GameEvents.h"
 #include "client/hud/resources/ResourceBar.h"
 #include "client/hud/resources/ResourceManager.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/mapview/CameraController.h"
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
@@ -155,6 +157,65 @@ TEST_F(HandOverTest, ASecondPressAPressDuringAnAbortAndLeavingAtTheCurtainLoseNo
     EXPECT_EQ(Match().CurrentPlayer(), 3);
     EXPECT_EQ(Match().CurrentCommand, 3);
     EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
+}
+
+TEST_F(HandOverTest, EachBeginsAtHomeWithNothingOfTheLastPlayerInSight)
+{
+    Open();
+    AnswerAll();
+    const auto isAtHome = [] {
+        const PlayerState& player = *GameManager::LocalPlayer();
+        const Vec2 home = MapRenderer::Current()->GetTileInstance(player.startTile)->Position();
+        return (CameraController::Instance()->object.WorldPosition() - home).Length() < 0.01f;
+    };
+    for (int turn = 0; turn < 12; ++turn) {
+        ClientInteraction& hands = *ClientInteraction::Current();
+        hands.SetMarkedTile(MapRenderer::Current()->GetTileInstance(GameManager::LocalPlayer()->startTile), false);
+        UIManager::Instance->ShowScreen(turn % 2 ? Screens::StatsScreen : Screens::TechTree);
+        PassOn();
+        EXPECT_FALSE(hands.MarkedTile() || ClientInteraction::HasSelection());
+        EXPECT_TRUE(isAtHome());
+        AnswerAll();
+        Run(1);
+        EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::Hud);
+        EXPECT_TRUE(isAtHome()) << "player " << int(GameManager::LocalPlayer()->Id) << " in turn " << Match().CurrentTurn;
+    }
+}
+
+TEST_F(HandOverTest, WhoeverDiesBehindTheCurtainComesBackToIt)
+{
+    Open();
+    AnswerAll();
+    const Guid id = Session().CurrentGameId();
+    PassOn();
+    ClientBase::WaitForSaves();
+    const std::filesystem::path save = Session().GetSavePath(id), kept = options.data / "kept";
+    std::filesystem::copy_file(save, kept);
+    Leave();
+    std::filesystem::copy_file(kept, save, std::filesystem::copy_options::overwrite_existing);
+    Manager().ResumeHotseatGame(id);
+    Idle();
+    ASSERT_TRUE(IsAtCurtain());
+    AnswerAll();
+    EXPECT_EQ(GameManager::LocalPlayer()->Id, 2);
+}
+
+TEST_F(HandOverTest, TheNextCurtainTellsWhoHasFallen)
+{
+    Open();
+    AnswerAll();
+    PassOn();
+    AnswerAll();
+    Match().GetPlayer(1).killerId = 2;
+    Match().GetPlayer(1).wipedAtCommandIndex = static_cast<int32_t>(Match().CommandStack.size()); // by the next command
+    PassOn();
+    EXPECT_TRUE(IsTold("wcontroller.tribe.destroy2"));
+    Answer();
+    Run(1);
+    EXPECT_FALSE(Popup());
+    AnswerAll();
+    PassOn();
+    EXPECT_FALSE(Popup());
 }
 
 /// Between the press and the rewind somebody else stops the pump, and so takes it over.
