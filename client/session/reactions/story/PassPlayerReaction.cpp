@@ -132,11 +132,9 @@ void PassPlayerReaction::Execute(Completion onComplete)
 
 void PassPlayerReaction::LeadHome()
 {
-    constexpr float NEAR = 0.01f;
     CameraController* const camera = CameraController::Instance();
     const PlayerState* const player = GameManager::LocalPlayer();
-    const bool isLed = camera && (camera->LastCameraFocus() - camera->object.WorldPosition()).Length() < NEAR;
-    if (isLed && player) camera->CenterOnPosition(MapExtensions::ToPosition(player->startTile), 1);
+    if (camera && camera->IsLed() && player) camera->CenterOnPosition(MapExtensions::ToPosition(player->startTile), 1);
 }
 
 /// What the last player has opened would lie over the next turn.
