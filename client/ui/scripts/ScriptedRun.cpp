@@ -206,6 +206,7 @@ void ScriptedRun::Open(const ClientOptions& options)
     const char* const full = std::getenv("FULL_SCRIPTS");
     Script::conditions = {{"desktop", !options.isPhone},
                           {"phone", options.isPhone},
+                          {"english", !options.language},
                           {"full", full && full == std::string_view("1")},
                           {"news", !Localization::IsAsianLanguageCode(options.language.value_or(""))}};
     Script::usesFinger = options.isPhone;

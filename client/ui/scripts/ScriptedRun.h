@@ -20,7 +20,7 @@ struct ClientOptions;
 ///     shot NAME       tidy, then a picture
 ///     glimpse NAME    a picture at once, of something that moves
 ///     error "TEXT"    an error that contains TEXT is to come: it does not fail the run, its absence does
-///     when desktop, when phone     when full: with FULL_SCRIPTS=1     when news: in a language in which there are some
+///     when desktop, when phone     when full: with FULL_SCRIPTS=1     when english     when news: in a language with news
 ///
 /// On the phone the question of privacy has been answered with no, unless the script's head says "# consent: ask".
 /// press, tidy and shot wait, so times count anew after them.

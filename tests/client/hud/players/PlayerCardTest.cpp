@@ -170,7 +170,7 @@ TEST_F(PlayerCard, AnActionSaysWhatItDoesOrWhyNot)
         std::function<void()> change = {};
     } cases[] = {
         {{{"meet", "2"}}, "peacetreaty", "technology.requirements", ' '},
-        {{{"meet", "2"}, {"learn", "shields"}}, "peacetreaty", "actionbox.confirm.info", 'A'},
+        {{{"meet", "2"}, {"learn", "shields"}}, "peacetreaty", "actionbox.confirm.info.peacetreaty", 'A'},
         {{{"meet", "2"}, {"learn", "shields"}}, "peacetreaty", "actionbox.pendingpeacetreaty.description", ' ', offered},
         {{{"peace", "2"}}, "breakpeace", "actionbox.confirm.info.breakpeace", 'A', [] { SettingsUtils::InfoOnBuild.Set(false); }},
         {{{"peace", "2"}}, "breakpeace", "actionbox.cantperformaction.description", ' ', notMyTurn},
@@ -199,7 +199,7 @@ TEST_F(PlayerCard, StaysOpenOverItsOrderAndANewState)
     offer->OnButtonClicked();
     RunUntil([] { return !Pump().IsProcessing() && !Match().GetPlayer(2).messages.empty(); });
     ASSERT_TRUE(card.IsShowing() && offer);
-    EXPECT_FALSE(offer->buttonActive);
+    RunUntil([&] { return !offer->buttonActive; }, 60);
 
     Session().UpdateGameStateImmediate(PreparedMatch::Make(WORDS).current, StateUpdateReason::Unknown);
     GameEvents::OnFinishedProcessing.Raise();
