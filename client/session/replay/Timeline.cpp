@@ -110,7 +110,7 @@ void Timeline::UpdateWheel()
 {
     constexpr float SHORTEST_NOTCH = 60;
     const auto turn = layout.TurnsBetween(Position(), Position());
-    const float length = turn.empty() ? 0 : turn.front().End() - turn.front().Start();
+    const float length = turn.empty() ? 0 : turn.front().End() - turn.front().Start() + TimelineLayout::SEGMENT_SPACING;
     scrollRect->wheelFactor = std::max(length, SHORTEST_NOTCH) / scrollRect->sensitivity;
 }
 
