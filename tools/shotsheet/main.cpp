@@ -14,7 +14,7 @@ struct Variant {
     std::string name;
     int width;
 };
-const Variant VARIANTS[] = {{"720", 640}, {"1080", 640}, {"long", 640}, {"phone", 203}};
+const Variant VARIANTS[] = {{"720", 640}, {"1080", 640}, {"long", 640}, {"large", 640}, {"phone", 203}};
 constexpr int HEIGHT = 360, GAP = 8, CAPTION = 24;
 
 /// Their names without the variant, in the order in which they were taken.

@@ -39,10 +39,10 @@ Tile& TileAt(WorldCoordinates coordinates)
     return *tile;
 }
 
-/// Its middle, or beside that where a bubble lies over it.
+/// Its middle, or beside that where a bubble lies over it. On a whole pixel, as the pointer is: the next one may be covered.
 Vec2 PlaceOf(WorldCoordinates tile)
 {
-    const Vec2 middle = SnapSearch::RaisedPoint(TileAt(tile));
+    const Vec2 raised = SnapSearch::RaisedPoint(TileAt(tile)), middle{std::round(raised.x), std::round(raised.y)};
     const Graphic* const hit = Canvas::HitAt(middle);
     const HintIcon* const bubble = hit ? hit->object.Above<HintIcon>() : nullptr;
     return bubble ? Vec2{bubble->container->World().UpperRight().x + 4, middle.y} : middle;
