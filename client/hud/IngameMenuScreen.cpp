@@ -52,7 +52,7 @@ void IngameMenuScreen::Show(bool instant)
 void IngameMenuScreen::OnSaveAndExitClicked()
 {
     Log::Verbose("Save and exit to the start menu");
-    SettleLanguage(); // the scene goes without hiding its screens
+    SettleChoices(); // the scene goes without hiding its screens
     GameManager::ReturnToMenu();
     GameManager::GetAnalyticsManager().SendEvent("menu_exit_click");
 }

@@ -68,7 +68,7 @@ void SettingsScreen::Show(bool instant)
 
 void SettingsScreen::Hide(bool instant)
 {
-    SettleLanguage();
+    SettleChoices();
     UIScreenBase::Hide(instant);
 }
 
@@ -147,8 +147,10 @@ void SettingsScreen::LanguageChangedCallback(int index)
     });
 }
 
-void SettingsScreen::SettleLanguage()
+void SettingsScreen::SettleChoices()
 {
+    for (const Ref<UIHorizontalList>& list : {languageSelector, scaleSelector})
+        if (list) FinishTweens(*list);
     if (isLanguageDue) TakeLanguage();
 }
 

@@ -35,8 +35,8 @@ public:
                                                            std::function<void(bool)> callback, Box& parent);
 
 protected:
-    /// For whoever leaves before the strip has rested.
-    void SettleLanguage();
+    /// For whoever leaves before the strips have rested.
+    void SettleChoices();
 
     Ref<SettingsToggleGroup> settingsToggleGroup;
     Ref<SettingsSliderContainer> volumeSlider;

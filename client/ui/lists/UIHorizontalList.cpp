@@ -7,6 +7,7 @@
 #include "client/ui/lists/QuennoriaScrollRect.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/TextLocalizer.h"
+#include "stage/core/Frame.h"
 
 namespace {
 
@@ -73,11 +74,7 @@ void UIHorizontalList::CreateItems()
         item.index = item.id = Count();
         item.object.name = Format("item_{0}", item.index);
         useDataAsLocalizationKeys ? item.SetKey(label) : item.SetText(label);
-        item.OnClicked.Add(*this, [this](int index, const Pointer* pointer) {
-            scrollTween.Finish();
-            isPressed = pointer; // the pad's cursor chooses what it only passes
-            SelectItem(index);
-        });
+        item.OnClicked.Add(*this, &UIHorizontalList::OnItemClicked);
         item.OnClickedWhenDisabled.Add(*this, [this](int, const Pointer*) {
             if (OnSelectDisabledItemCallback) OnSelectDisabledItemCallback();
         });
@@ -186,6 +183,18 @@ void UIHorizontalList::SelectItem(int index, bool instant)
     scroller->SetNormalized(0, ScrollPositionOf(index));
     SetSelectedIndex(index);
     if (index != before && IndexSelectedCallback) IndexSelectedCallback(selectedIndex);
+}
+
+/// The second click of a double click meets a neighbour, which has slid under the pointer.
+void UIHorizontalList::OnItemClicked(int index, const Pointer* pointer)
+{
+    constexpr double DOUBLE_CLICK_SECONDS = 0.4;
+    const double now = Frame::UnscaledTime();
+    if (pointer && now < lastPress + DOUBLE_CLICK_SECONDS) return;
+    scrollTween.Finish();
+    if (pointer && index != selectedIndex) lastPress = now;
+    isPressed = pointer; // the pad's cursor chooses what it only passes
+    SelectItem(index);
 }
 
 void UIHorizontalList::Step(int direction)

@@ -102,6 +102,7 @@ private:
     /// From the index on; none when there is no more.
     std::optional<int> NextEnabled(int index, int direction) const;
 
+    void OnItemClicked(int index, const Pointer* pointer);
     void AnimateTo(int index, float seconds, Ease ease);
     void SwitchSelection(int index);
     void PickDisabled(int index);
@@ -118,5 +119,6 @@ private:
     Tween scrollTween;
     bool isAnimating = false;
     bool isPressed = false;
+    double lastPress = -1; // that chose
     std::vector<Subscription> heard;
 };

@@ -36,6 +36,8 @@ TEST_F(Settings, LookingChangesNothingAndEveryChangeIsBackAfterARestart)
     screen.Below<Slider>().front()->Take(FocusDirection::Right);
     screen.Below<UIHorizontalList>()[0]->Step(-1);
     screen.Below<UIHorizontalList>()[1]->Step(1);
+    Run(0.1);
+    UIManager::Instance->ShowScreen(Screens::StartScreen); // while both still slide
     Run(1);
     EXPECT_TRUE(Screen::IsSmooth());
     Screen::SetSmooth(false);

@@ -74,6 +74,17 @@ TEST_F(ControlsTest, AHorizontalListNeverRestsOnADisabledItem)
     EXPECT_NEAR(place(1).x, MiddleOf(list.object).x, 0.5);
 }
 
+TEST_F(ControlsTest, ADoubleClickOnAWordChoosesThatOne)
+{
+    UIHorizontalList& list = MakeChoice();
+    const Vec2 place = MiddleOf(list.Items()[2]->object);
+    for (const double pause : {0.25, 0.3, 0.5}) {
+        for (const bool isDown : {true, false}) Point(place, isDown);
+        Run(pause);
+    }
+    EXPECT_THAT(chosen, ElementsAre(2, 3)); // only the third click is one by itself
+}
+
 TEST_F(ControlsTest, AHorizontalListIsMadeAnewOnlyForOtherWords)
 {
     UIHorizontalList& list = MakeChoice();
