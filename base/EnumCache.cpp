@@ -7,8 +7,30 @@
 #include <shared_mutex>
 #include <stdexcept>
 
+namespace {
+
 /// Rules are read on several threads while others ask for names. What has been added stays where it is.
-static std::shared_mutex registries;
+std::shared_mutex registries;
+std::map<std::pair<const EnumNames*, int64_t>, std::string> addedNames;
+
+std::string DeclaredText(const EnumNames& names, int64_t value)
+{
+    const std::string_view name = names.NameOf(value);
+    return name.empty() ? std::to_string(value) : std::string(name);
+}
+
+} // namespace
+
+/// What the rules data has added is as good as declared.
+std::string EnumText(const EnumNames* names, int64_t value)
+{
+    if (!names) return std::to_string(value);
+    if (names->NameOf(value).empty()) {
+        const std::shared_lock lock(registries);
+        if (const auto added = addedNames.find({names, value}); added != addedNames.end()) return added->second;
+    }
+    return DeclaredText(*names, value);
+}
 
 NameRegistry::NameRegistry(const EnumNames& declared) : declared(declared), nameOfZero(declared.NameOf(0))
 {
@@ -25,19 +47,20 @@ void NameRegistry::AddMapping(std::string_view name, int64_t value)
     const auto known = nameMap.find(value);
     if (known != nameMap.end() && known->second != name)
         throw std::runtime_error(
-            Format("Mismatching names {0} and {1} for value {2}", lower, known->second, EnumText(&declared, value)));
+            Format("Mismatching names {0} and {1} for value {2}", lower, known->second, DeclaredText(declared, value)));
     const auto type = typeMap.find(lower);
     if (type != typeMap.end() && type->second != value)
-        throw std::runtime_error(Format("Mismatching values {0} and {1} for name {2}", EnumText(&declared, value),
-                                        EnumText(&declared, type->second), lower));
+        throw std::runtime_error(Format("Mismatching values {0} and {1} for name {2}", DeclaredText(declared, value),
+                                        DeclaredText(declared, type->second), lower));
     nameMap.emplace(value, lower);
     typeMap.emplace(lower, value);
+    if (declared.NameOf(value).empty()) addedNames.emplace(std::pair(&declared, value), lower);
 }
 
 const std::string& NameRegistry::GetName(int64_t value) const
 {
     if (const std::string* name = TryGetName(value)) return *name;
-    Log::Warning("Missing name for value {0}", [&] { return EnumText(&declared, value); });
+    Log::Warning("Missing name for value {0}", [&] { return DeclaredText(declared, value); });
     return nameOfZero;
 }
 

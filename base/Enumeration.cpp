@@ -33,9 +33,3 @@ const EnumNames::Entry* EnumNames::Find(std::string_view name) const
     const auto entry = std::find_if(entries.begin(), entries.end(), [&](const Entry& e) { return e.name == name; });
     return entry == entries.end() ? nullptr : &*entry;
 }
-
-std::string EnumText(const EnumNames* names, int64_t value)
-{
-    const std::string_view name = names ? names->NameOf(value) : std::string_view();
-    return name.empty() ? std::to_string(value) : std::string(name);
-}

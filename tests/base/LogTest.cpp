@@ -63,6 +63,7 @@ TEST(EnumCache, BindsANameAndAValueOnce)
     EXPECT_EQ(messageOf("Glider", 56), "");
     EXPECT_EQ(Cache::GetType("glider"), OtherCraft(56));
     EXPECT_EQ(Cache::GetName(OtherCraft(56)), "glider");
+    EXPECT_EQ(Format("{0} {1}", OtherCraft(56), OtherCraft(57)), "glider 57");
     EXPECT_EQ(messageOf("warrior", 2), "");
     EXPECT_EQ(messageOf("Warrior", 2), "Mismatching names warrior and warrior for value Warrior");
     EXPECT_EQ(messageOf("balloon", 2), "Mismatching names balloon and warrior for value Warrior");
