@@ -9,6 +9,8 @@
 
 namespace {
 
+using Searches = std::vector<MatchmakingGameSummaryViewModel>;
+
 bool isCreatingLobby = false, isFindingOpponents = false;
 bool hasUnansweredLobby = false;
 std::optional<std::vector<int64_t>> searchesBefore; // a request that had no answer
@@ -69,7 +71,7 @@ Task<ServerResponse<MatchmakingSubmissionViewModel>> FindSearch(GameManager&, Su
     co_return found;
 }
 
-std::vector<int64_t> KnownSearches(const std::vector<MatchmakingGameSummaryViewModel>& searches)
+std::vector<int64_t> KnownSearches(const Searches& searches)
 {
     std::vector<int64_t> ids;
     for (const MatchmakingGameSummaryViewModel& search : searches) ids.push_back(search.Id);
@@ -100,11 +102,19 @@ Task<ServerResponse<MatchmakingSubmissionViewModel>> NewGames::FindOpponents(Gam
     isFindingOpponents = true;
     Token underWay([] { isFindingOpponents = false; });
     RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
-    std::vector<int64_t> known;
-    if (games.HasListed()) known = KnownSearches(co_await games.GetMatchMakingGameSummaryViewModels(false));
+    std::optional<std::vector<int64_t>> known;
     ServerResponse<MatchmakingSubmissionViewModel> response;
-    if (searchesBefore) response = co_await FindSearch(manager, wish);
-    if (!searchesBefore || (response.Success && !response.Data)) response = co_await TheServer().SubmitMatchmakingRequest(wish);
+    response.Success = true; // so far nothing speaks against it
+    if (searchesBefore)
+        response = co_await FindSearch(manager, wish);
+    else if (games.HasListed())
+        known = KnownSearches(co_await games.GetMatchMakingGameSummaryViewModels(false));
+    else { // or an older search would later pass for this one
+        const ServerResponse<GameListingViewModel> listing = co_await TheServer().GetGameListingsV3();
+        response = AsAnswerOf<MatchmakingSubmissionViewModel>(listing);
+        if (listing.Data) known = KnownSearches(listing.Data->matchmakingGameSummaries.value_or(Searches()));
+    }
+    if (response.Success && !response.Data) response = co_await TheServer().SubmitMatchmakingRequest(wish);
     if (response.ErrorCode != ErrorCode::ConnectionError)
         searchesBefore.reset();
     else if (!searchesBefore)

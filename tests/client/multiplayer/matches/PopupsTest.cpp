@@ -23,7 +23,39 @@ namespace popups_test {
 
 using Standing = PlayerInvitationState;
 
-struct Popups : HubTest {
+struct Setups : HubTest {
+    static void PickTribe()
+    {
+        const auto picked = UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>()->onTribePicked;
+        picked(TribeData::Type::Zaraz, SkinType::Default, TribeData::Type::None, {});
+    }
+    static void SetUp(GameType type)
+    {
+        GameSettings settings;
+        GameSettingsExtensions::TryLoadFromDisk(settings, type, GameMode::Custom);
+        GameManager::SetPreliminaryGameSettings(settings);
+        if (UIManager::Instance->CurrentScreen() == Screens::GameSetup) UIManager::Instance->OnBack();
+        UIManager::Instance->ShowScreen(Screens::GameSetup);
+    }
+    static UITextButton& SetupButton()
+    {
+        return *UIManager::Instance->TryGetCurrentScreen<GameSetupScreen>()->continueButtonRow->buttonComp;
+    }
+    void PressWithoutServer()
+    {
+        line.Cut();
+        SetupButton().OnButtonClicked();
+        if (UIManager::Instance->CurrentScreen() == Screens::TribeSelector) PickTribe();
+        WaitUntil(&PopupManager::PopupShowing);
+        PopupManager::RemoveAllPopups();
+        WaitUntil([] { return !Backend().IsConnected(); });
+        line.Mend();
+        WaitUntil([] { return Backend().IsConnected(); }, FRAME);
+        Settle();
+    }
+};
+
+struct Popups : Setups {
     Popups()
     {
         SignIn();
@@ -43,23 +75,6 @@ struct Popups : HubTest {
         RowOf(id)->OnButtonClicked();
     }
     LobbyGameViewModel OnServer(const Guid& id) { return Await(Granted(Backend().GetLobby({id}))); }
-    static void PickTribe()
-    {
-        const auto picked = UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>()->onTribePicked;
-        picked(TribeData::Type::Zaraz, SkinType::Default, TribeData::Type::None, {});
-    }
-    static void SetUp(GameType type)
-    {
-        GameSettings settings;
-        GameSettingsExtensions::TryLoadFromDisk(settings, type, GameMode::Custom);
-        GameManager::SetPreliminaryGameSettings(settings);
-        if (UIManager::Instance->CurrentScreen() == Screens::GameSetup) UIManager::Instance->OnBack();
-        UIManager::Instance->ShowScreen(Screens::GameSetup);
-    }
-    static UITextButton& SetupButton()
-    {
-        return *UIManager::Instance->TryGetCurrentScreen<GameSetupScreen>()->continueButtonRow->buttonComp;
-    }
     static SubmitMatchmakingBindingModel Wish()
     {
         return {.Version = VersionManager::GAME_VERSION, .OpponentCount = 1, .TimeLimit = 1440, .Platform = Platform::Steam};
@@ -333,20 +348,9 @@ TEST_F(Popups, AnAnswerLeavesWhoeverHasGoneOnInPeace)
 
 TEST_F(Popups, WhatTheServerMadeWithoutAnAnswerIsNotMadeTwice)
 {
-    const auto tryWithoutServer = [&] {
-        line.Cut();
-        SetupButton().OnButtonClicked();
-        if (UIManager::Instance->CurrentScreen() == Screens::TribeSelector) PickTribe();
-        WaitUntil(&PopupManager::PopupShowing);
-        PopupManager::RemoveAllPopups();
-        WaitUntil([] { return !Backend().IsConnected(); });
-        line.Mend();
-        WaitUntil([] { return Backend().IsConnected(); }, FRAME);
-        Settle();
-    };
     const GameSettings& settings = GameManager::PreliminaryGameSettings();
     SetUp(GameType::Multiplayer);
-    tryWithoutServer();
+    PressWithoutServer();
     const auto wish = SetupRequests::Lobby(settings, TribeData::Type::Ovaro, SkinType::Default, {});
     const Guid lobby = Await(Granted(Backend().CreateLobby(wish))).Id; // as if it had arrived after all
     PickTribe();
@@ -354,11 +358,25 @@ TEST_F(Popups, WhatTheServerMadeWithoutAnAnswerIsNotMadeTwice)
     EXPECT_EQ(OnServer(lobby).Participators->front().SelectedTribe, int32_t(TribeData::Type::Zaraz));
 
     SetUp(GameType::Matchmaking);
-    tryWithoutServer();
+    PressWithoutServer();
     Await(Granted(Backend().SubmitMatchmakingRequest(SetupRequests::Search(settings))));
     SetupButton().OnButtonClicked();
     WaitUntil([] { return UIManager::Instance->CurrentScreen() == Screens::MultiplayerScreen; });
     EXPECT_EQ(Await(Granted(Backend().GetGameListingsV3())).matchmakingGameSummaries->size(), 1u);
+    ForgiveLineErrors();
+    TakeErrors();
+}
+
+TEST_F(Setups, AnOlderSearchIsNeverTakenForTheNewOne)
+{
+    SignIn();
+    SetUp(GameType::Matchmaking);
+    Await(Granted(Backend().SubmitMatchmakingRequest(SetupRequests::Search(GameManager::PreliminaryGameSettings()))));
+    ASSERT_FALSE(Games().HasListed());
+    PressWithoutServer();
+    SetupButton().OnButtonClicked();
+    WaitUntil([] { return UIManager::Instance->CurrentScreen() != Screens::GameSetup; });
+    EXPECT_EQ(Await(Granted(Backend().GetGameListingsV3())).matchmakingGameSummaries->size(), 2u);
     ForgiveLineErrors();
     TakeErrors();
 }
