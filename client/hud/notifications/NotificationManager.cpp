@@ -262,6 +262,7 @@ void NotificationManager::UpdatePlayerStatus()
 
 void NotificationManager::OnLanguageChanged()
 {
+    if (networkAlert->Showing()) HideNetworkAlert(true); // a line that is still down is told anew at once
     if (topAlert->Showing() && FindAwaitedPlayer()) UpdateIngameAlert();
 }
 

@@ -83,7 +83,11 @@ TEST_F(Breaks, AfterAnHourWithoutLineTheMissedMovesArriveAndLaterOnesArePushed)
     Await(Other("Bo").Move(match, 1));
     said.lines.clear();
     PassWithoutLine(3600);
-    EXPECT_EQ(Banner(), Localization::Get("backend.connecting"));
+    for (const char* const language : {"de-DE", "en"}) {
+        SettingsUtils::Language.Set(language);
+        Run(FRAME);
+        EXPECT_EQ(Banner(), Localization::Get("backend.connecting")) << language;
+    }
     EXPECT_NEAR(Logged("[LoginManager] Logging in"), 3 + 3600 / 30, 10); // each begins in the frame after its time
 
     line.Mend();
