@@ -27,6 +27,7 @@ int ComposeAll()
     std::string hand;
     for (const std::filesystem::path& file : ListFiles(AssetFolder() / "../tools/composer/band")) hand += ReadFile(file);
     const int played = Compose(pieces, Sounds(), hand);
+    if (played == 0) return 0;
     uintmax_t bytes = 0;
     for (const Piece& piece : pieces) bytes += std::filesystem::file_size(piece.FileIn(Sounds()));
     std::cout << Format("Played {0} of {1} sounds in {2:F1} processor seconds; all take {3:F1} MB.\n", played, pieces.size(),
