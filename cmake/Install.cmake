@@ -2,11 +2,22 @@
 
 install(TARGETS quennoria quennoria-server DESTINATION bin)
 install(DIRECTORY assets/atlases assets/data assets/rules assets/sounds assets/templates assets/texts DESTINATION share/games/quennoria
-    PATTERN source.txt EXCLUDE # by this the build knows whether the pictures are up to date
+    PATTERN source.txt EXCLUDE # by these the build knows whether pictures and sounds are up to date
+    PATTERN digests.txt EXCLUDE
     PATTERN templates/gallery EXCLUDE
     PATTERN texts/README.md EXCLUDE
     PATTERN texts/families.txt EXCLUDE)
 install(FILES assets/fonts.conf DESTINATION share/games/quennoria)
+
+# Who made it and of what, as the credits in the game say it.
+set(credits "${CMAKE_SOURCE_DIR}/assets/data/Credits.stage")
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS "${credits}")
+file(READ "${credits}" credits)
+string(REGEX MATCHALL "name=[^={}]+ licence=\"[^\"]+\"" credits "${credits}")
+list(TRANSFORM credits REPLACE "name=\"?([^\"]+)\"? licence=\"(.+)\"" "\\1: \\2")
+list(JOIN credits "\n" credits)
+file(CONFIGURE OUTPUT copyright CONTENT "Quennoria is made by Ostrevel. It is made with these, under their own licences:\n\n${credits}\n")
+install(FILES "${CMAKE_BINARY_DIR}/copyright" DESTINATION share/doc/quennoria)
 
 foreach(size ${ICON_SIZES})
     install(FILES "assets/atlases/icon/${size}.png" DESTINATION "share/icons/hicolor/${size}x${size}/apps" RENAME quennoria.png)
@@ -18,16 +29,24 @@ install(CODE "
         OUTPUT_FILE \"\${entry}\" COMMAND_ERROR_IS_FATAL ANY)
     set(entries \"\${CMAKE_INSTALL_PREFIX}/share/applications\")
     file(INSTALL \"\${entry}\" DESTINATION \"\${entries}\")
-    find_program(UPDATE_ENTRIES update-desktop-database)
-    if(UPDATE_ENTRIES AND \"\$ENV{DESTDIR}\" STREQUAL \"\") # packages leave that to the system
-        execute_process(COMMAND \"\${UPDATE_ENTRIES}\" \"\${entries}\")
+    if(\"\$ENV{DESTDIR}\" STREQUAL \"\") # packages leave the rest to the system
+        list(JOIN CMAKE_INSTALL_MANIFEST_FILES \"\\n\" files)
+        file(APPEND \"${CMAKE_BINARY_DIR}/installed.txt\" \"\${files}\\n\")
+        find_program(UPDATE_ENTRIES update-desktop-database)
+        if(UPDATE_ENTRIES)
+            execute_process(COMMAND \"\${UPDATE_ENTRIES}\" \"\${entries}\")
+        endif()
     endif()")
+
+add_custom_target(uninstall COMMAND "${CMAKE_COMMAND}" -D "LIST=${CMAKE_BINARY_DIR}/installed.txt"
+    -P "${CMAKE_SOURCE_DIR}/cmake/Uninstall.cmake" VERBATIM)
 
 add_custom_target(installable DEPENDS game quennoria-server)
 add_custom_target(debian-package DEPENDS installable)
 add_custom_command(TARGET debian-package COMMAND "${CMAKE_CPACK_COMMAND}" WORKING_DIRECTORY "${CMAKE_BINARY_DIR}" VERBATIM)
 
 set(CPACK_GENERATOR DEB)
+set(CPACK_PROJECT_CONFIG_FILE "${CMAKE_SOURCE_DIR}/cmake/Package.cmake")
 set(CPACK_PACKAGE_VENDOR Ostrevel)
 set(CPACK_PACKAGE_CONTACT Ostrevel)
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "turn-based strategy game in a world of paper")

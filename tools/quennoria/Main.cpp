@@ -4,6 +4,7 @@
 #include "client/core/settings/Options.h"
 #include "client/diagnostics/report/CrashReporter.h"
 #include "client/ui/scripts/ScriptedRun.h"
+#include "logic/model/bytes/VersionManager.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
@@ -28,7 +29,8 @@
 #include <iostream>
 #include <unistd.h>
 
-extern const char* const REVISION; // the commit that was built; cmake/Revision.cmake writes it
+// The commit that was built, and its number; cmake/Revision.cmake writes them.
+extern const char *const REVISION, *const VERSION;
 
 namespace {
 
@@ -82,7 +84,8 @@ int Run(int count, char** words)
     AddConsoleWords();
     AddLinkWords();
     AddReportWords();
-    CrashReporter::Open(REVISION);
+    VersionManager::SetSemanticVersion(SemanticVersion::Parse(VERSION).value());
+    CrashReporter::Open(VERSION, REVISION);
     ScriptedRun::Open(options);
     AudioRecord::Open(options);
     Screen::Open(options, "Quennoria");

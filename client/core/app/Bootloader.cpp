@@ -59,7 +59,6 @@ void VerifyVersion()
     else
         Log::Error("GameVersion migration failed");
 
-    VersionManager::SetSemanticVersion(SemanticVersion::Parse(APPLICATION_VERSION).value());
     const std::string version = VersionManager::SemanticVersion().ToString();
     if (VersionMigration::MigrateSemanticVersion(Preferences::GetText("SemanticVersion", "0.0.0.0"), version))
         Preferences::SetText("SemanticVersion", version);

@@ -20,7 +20,7 @@
 namespace {
 
 char crashFile[PATH_MAX]; // empty until somebody wants to have one
-const char* builtCommit = "";
+const char *builtVersion = "", *builtCommit = "";
 std::atomic<bool> hasCrashed = false;
 
 class CrashText {
@@ -69,7 +69,7 @@ void AddTime(CrashText& text)
 
 void AddHead(CrashText& text, std::string_view cause)
 {
-    text << "## Quennoria Crash ##\n  Semantic Version " << APPLICATION_VERSION << "\n  Commit " << builtCommit;
+    text << "## Quennoria Crash ##\n  Semantic Version " << builtVersion << "\n  Commit " << builtCommit;
     text << "\n  Game Version " << int64_t(VersionManager::GAME_VERSION) << "\n  Utc Time ";
     AddTime(text);
     text << "\n  Cause " << cause << "\n\n## Crash Keys ##\n";
@@ -107,8 +107,9 @@ void OnFatalSignal(int number)
 
 } // namespace
 
-void CrashReporter::Open(const char* commit)
+void CrashReporter::Open(const char* version, const char* commit)
 {
+    builtVersion = version;
     builtCommit = commit;
     const std::string file = File().string();
     if (file.size() < sizeof crashFile) strcpy(crashFile, file.c_str());

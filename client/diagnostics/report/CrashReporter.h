@@ -8,9 +8,9 @@
 /// sent anything. docs/debugging.md tells how to read it.
 class CrashReporter {
 public:
-    /// From now on, also when a signal ends the program. The sanitizers have better to say then, and keep their signals. The commit
-    /// that was built stays where it is.
-    static void Open(const char* commit);
+    /// From now on, also when a signal ends the program. The sanitizers have better to say then, and keep their signals. Both texts
+    /// stay where they are.
+    static void Open(const char* version, const char* commit);
     /// Only the first one of a run, as what follows may be its doing.
     static void Write(const Journal::Entry& failure);
     static std::filesystem::path File();
