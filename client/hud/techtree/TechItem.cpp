@@ -125,16 +125,24 @@ void TechItem::ClearIconHolders()
     for (const Ref<Object>& holder : std::exchange(iconHolders, {})) holder->Destroy();
 }
 
+void TechItem::SetTreeScale(float scale)
+{
+    if (std::exchange(treeScale, scale) == scale) return;
+    resourceWidget->object.SetScale(1 / scale);
+    FitName();
+}
+
 /// A long word first shrinks, and only then is broken.
 void TechItem::FitName()
 {
-    constexpr float SMALLEST = 12;
+    constexpr float SMALLEST_SEEN = 11;
+    const float smallest = std::max(12.0f, SMALLEST_SEEN / treeScale);
     Label& name = label->TextComponent();
     name.SetOverflow(Overflow::Keep);
-    name.SetFontSizeRange(SMALLEST, name.fontSize);
+    name.SetFontSizeRange(smallest, std::max(smallest, name.fontSize));
     if (!name.IsCut()) return;
     name.SetOverflow(Overflow::Break);
-    name.SetFontSizeRange(SMALLEST, SMALLEST);
+    name.SetFontSizeRange(smallest, smallest);
 }
 
 // ---- Its state

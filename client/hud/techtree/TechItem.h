@@ -63,6 +63,9 @@ public:
     void SetupComplete();
     void RefreshState(bool forceUnavaliable = false);
 
+    /// How small the tree is shown. Its name stays legible, and its price as large as ever.
+    void SetTreeScale(float scale);
+
     void ClearIconHolders();
     void OnClicked(int id, const Pointer* pointer);
     void OnResearchTech(int id, const Pointer* pointer);
@@ -80,6 +83,7 @@ private:
     void UpdatePopupData();
     void PopupHideCallback();
 
+    float treeScale = 1;
     const TechData* data = nullptr; // of the rules, which outlive every match
     State state = State::Unavailable;
     Ref<TechItem> m_parentItem;

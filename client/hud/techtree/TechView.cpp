@@ -146,15 +146,78 @@ void TechView::PlaceBackButton()
     corner->SetEdges({}, {0, isNarrow ? -ResourceBar::COVERED_HEIGHT : 0});
 }
 
+/// What the resources leave of the view.
+Rect TechView::FreeView() const
+{
+    Rect view = scroller->object.Get<Box>()->Local();
+    view.height -= ResourceBar::COVERED_HEIGHT;
+    return view;
+}
+
+/// Where its middle lies when it opens: as high as possible, since the advice covers a lower corner. Where it is too large, its head
+/// lies in the middle of the view.
+Vec2 TechView::OpeningPlace() const
+{
+    constexpr float MARGIN = 8;
+    const Rect view = FreeView();
+    const Vec2 size = treeRect.Size() * treeScale, fromHead = treeRect.Center() * treeScale;
+    const bool isTooWide = size.x > view.width, isTooHigh = size.y + 2 * MARGIN > view.height;
+    return {view.Center().x + (isTooWide ? fromHead.x : 0),
+            isTooHigh ? view.Center().y + fromHead.y : view.UpperRight().y - MARGIN - size.y / 2};
+}
+
+/// No disc lies beyond an edge, below the advice or below the way back when it opens.
+bool TechView::ShowsAll() const
+{
+    const Rect view = FreeView();
+    const auto placeOf = [this](const Object& one) {
+        const Rect world = one.Get<Box>()->World();
+        return Rect::Between(scroller->object.ToLocal(world.LowerLeft()), scroller->object.ToLocal(world.UpperRight()));
+    };
+    const Rect advice = placeOf(*infoText->object.Parent()), wayBack = placeOf(backButton->object);
+    const Vec2 middle = OpeningPlace(), radius = Vec2{NODE_DIAMETER, NODE_DIAMETER} / 2 * treeScale;
+    return std::ranges::all_of(Items(), [&](const TechItem* item) {
+        const Vec2 place = middle + (item->rectTransform().position - treeRect.Center()) * treeScale;
+        const Rect disc = Rect::Between(place - radius, place + radius);
+        return view.Contains(disc.LowerLeft()) && view.Contains(disc.UpperRight()) && !disc.Touches(advice) &&
+               !disc.Touches(wayBack);
+    });
+}
+
+/// So small that all of it is seen at once, as far as its discs remain easy to read and to hit.
+void TechView::FitTree()
+{
+    constexpr float STEP = 0.04f;
+    constexpr int MOST_STEPS = 8;
+    treeScale = 1;
+    for (int step = 1; step <= MOST_STEPS && !ShowsAll(); ++step) treeScale = 1 - STEP * static_cast<float>(step);
+    for (TechItem* const item : Items()) item->SetTreeScale(treeScale);
+}
+
 /// In a window that is larger than the tree, the head can still lie in the middle of what the resources leave free.
 void TechView::UpdateTreeSize()
 {
-    const Vec2 middle = treeRect.Center(), wanted = treeRect.Size() + scrollMargin;
+    FitTree();
+    const Vec2 middle = treeRect.Center() * treeScale, wanted = treeRect.Size() * treeScale + scrollMargin;
     const Vec2 least = scroller->object.Get<Box>()->Local().Size() +
                        Vec2{std::abs(middle.x), std::abs(middle.y) + ResourceBar::COVERED_HEIGHT / 2} * 2;
     techTreeContainer->SetSize({std::max(wanted.x, least.x), std::max(wanted.y, least.y)});
-    lineContainer->SetPosition(middle * -1);
-    nodeContainer->SetPosition(middle * -1);
+    for (Box* const layer : {lineContainer.Get(), nodeContainer.Get()}) {
+        layer->object.SetScale(treeScale);
+        layer->SetPosition(middle * -1);
+    }
+}
+
+/// An edge that cuts off less than half a disc hides nothing.
+void TechView::ShowWhereItGoesOn() const
+{
+    const Rect view = FreeView();
+    const Vec2 toOutermostDiscs = (treeRect.Size() - Vec2{NODE_DIAMETER, NODE_DIAMETER}) / 2 * treeScale;
+    const Vec2 least = techTreeContainer->position - toOutermostDiscs, most = techTreeContainer->position + toOutermostDiscs;
+    moreLeft->SetActive(least.x < view.LowerLeft().x);
+    moreRight->SetActive(most.x > view.UpperRight().x);
+    moreBelow->SetActive(least.y < view.LowerLeft().y);
+    moreAbove->SetActive(most.y > view.UpperRight().y);
 }
 
 // ---- Keeping it true
@@ -208,6 +271,7 @@ void TechView::OnTurnEnded()
 void TechView::LateUpdate()
 {
     if (IsOfAnotherPlayer()) UpdateTechView();
+    ShowWhereItGoesOn();
 }
 
 // ---- Opening and closing
@@ -219,7 +283,6 @@ void TechView::Show(bool instant)
     UpdateTechView();
     OnScreenUpdated();
     scroller->velocity = {};
-    techTreeContainer->SetPosition(treeRect.Center() - Vec2{0, ResourceBar::COVERED_HEIGHT / 2});
     SetCurrentSelectable(nullptr);
     if (CameraController* const camera = CameraController::Instance()) camera->SetTechBoundsState();
     GameManager::GetAnalyticsManager().SendEvent("tech_tree_view", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
@@ -229,6 +292,7 @@ void TechView::OnScreenUpdated()
 {
     PlaceBackButton();
     UpdateTreeSize();
+    techTreeContainer->SetPosition(OpeningPlace());
 }
 
 void TechView::Hide(bool instant)

@@ -21,8 +21,9 @@ public:
     Ref<Box> corner; // the room of the back button
     Ref<Box> techTreeContainer, lineContainer, nodeContainer;
     Vec2 scrollMargin{240, 400}; // around the tree, on both sides together
+    Ref<Object> moreLeft, moreRight, moreBelow, moreAbove; // arrows at the edges beyond which it goes on
     FIELDS_OF_DERIVED(TechView, UIScreenBase, corner, infoText, nodeTemplate, scroller, techTreeContainer, lineContainer,
-                      nodeContainer, scrollMargin)
+                      nodeContainer, scrollMargin, moreLeft, moreRight, moreBelow, moreAbove)
 
     /// The states are new, or a branch has been built.
     Event<TechView&> OnItemsRefreshed;
@@ -58,12 +59,18 @@ private:
     TechItem& CreateTechItem(const TechData& data, TechItem* parentItem, float angle);
     TechItem& GetTechItem();
     void PlaceBackButton();
+    Rect FreeView() const;
+    Vec2 OpeningPlace() const;
+    bool ShowsAll() const;
+    void FitTree();
     void UpdateTreeSize();
+    void ShowWhereItGoesOn() const;
     bool IsOfAnotherPlayer() const;
     void OnTurnEnded();
     void OnRefreshAllTech();
 
-    Rect treeRect; // around all discs
+    Rect treeRect; // around all discs, at their full size
+    float treeScale = 1;
     std::vector<Ref<TechItem>> items;
     size_t currTechIdx = 0; // afterwards, how many of them are in use
     uint8_t lastPlayer = 0;

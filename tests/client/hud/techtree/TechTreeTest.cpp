@@ -3,6 +3,7 @@
 #include "client/hud/techtree/TechPopup.h"
 #include "client/hud/techtree/TechView.h"
 #include "logic/data/GameLogicData.h"
+#include "stage/draw/Window.h"
 #include "tests/client/hud/HudTest.h"
 #include "tests/client/session/story/StoryTest.h"
 #include "tests/support/CountedMemory.h"
@@ -44,6 +45,9 @@ protected:
         for (const Image* const image : images) EXPECT_NE(image->sprite.Get(), UIIconData::Get().GetSprite("Unknown"));
     }
 
+    /// Of its letters, as they are seen: the tree may be shrunk.
+    static float SizeOf(const Label& name) { return name.ShownFontSize() * name.object.World().y.Length(); }
+
     /// Every tag as if it were shown, and as wide as it may get; a name has to stay on its own disc.
     static void ExpectRoomOfItsOwn(const TechItem& item)
     {
@@ -51,20 +55,22 @@ protected:
             const Vec2 middle = node.resourceWidget->object.Get<Box>()->World().Center(), half{27, 12};
             return Rect::Between(middle - half, middle + half);
         };
+        constexpr float ROUNDING = 11, RIM = 2; // of a disc, on which a price may lie
         const Rect tag = tagOf(item), disc = item.rectTransform().World();
+        const Vec2 low = tag.LowerLeft() + Vec2{ROUNDING, ROUNDING}, high = tag.UpperRight() - Vec2{ROUNDING, ROUNDING};
         for (const TechItem* const other : Tree().Items()) {
             if (other == &item) continue;
             const Vec2 middle = other->rectTransform().World().Center();
-            const Vec2 nearest{std::clamp(middle.x, tag.x, tag.UpperRight().x), std::clamp(middle.y, tag.y, tag.UpperRight().y)};
-            EXPECT_GT((disc.Center() - middle).Length(), disc.width + 19) << other->object.name;
-            EXPECT_GT((nearest - middle).Length(), disc.width / 2) << other->object.name;
+            const Vec2 nearest{std::clamp(middle.x, low.x, high.x), std::clamp(middle.y, low.y, high.y)};
+            EXPECT_GT((disc.Center() - middle).Length(), disc.width * 1.15f) << other->object.name;
+            EXPECT_GT((nearest - middle).Length() - ROUNDING, disc.width / 2 - RIM) << other->object.name;
             if (!other->isBasicNode()) EXPECT_FALSE(tag.Touches(tagOf(*other))) << other->object.name;
         }
         const Label& name = item.label->TextComponent();
         for (const Character& letter : name.Characters()) {
             const Vec2 middle = name.object.ToWorld((letter.lowerLeft + letter.upperRight) / 2);
-            EXPECT_LT((middle - disc.Center()).Length(), disc.width / 2 - 5);
-            EXPECT_GT(middle.y - name.fontSize / 2, tag.UpperRight().y);
+            EXPECT_LT((middle - disc.Center()).Length(), disc.width / 2 - 3);
+            EXPECT_GT(middle.y - SizeOf(name) / 2, tag.UpperRight().y);
         }
     }
 
@@ -121,7 +127,7 @@ TEST_F(TechTree, IsWholeForEveryTribeUnderAllRules)
                 if (item->isBasicNode()) continue;
                 ExpectRoomOfItsOwn(*item);
                 EXPECT_FALSE(item->label->TextComponent().IsCut());
-                EXPECT_EQ(item->label->TextComponent().ShownFontSize(), 16);
+                EXPECT_GE(SizeOf(item->label->TextComponent()), 10.99f);
                 ExpectOwnPicture(item->iconContainer->object);
                 ExpectAllIsExplained(*item);
             }
@@ -132,6 +138,26 @@ TEST_F(TechTree, IsWholeForEveryTribeUnderAllRules)
     for (const auto& [tech, place] :
          {std::pair{Tech::Farming, Vec2{140, -2}}, {Tech::Mathematics, {-50, -399}}, {Tech::Chivalry, {-36, 400}}})
         EXPECT_LT((Tree().FindItem(tech)->rectTransform().position - place).Length(), 1);
+}
+
+TEST_F(TechTree, OpensWithEverythingInViewOrSaysWhereTheRestLies)
+{
+    OpenTree();
+    const Vec2 before = Window::Size();
+    for (const auto& [window, arrows] : {std::pair{Vec2{1280, 720}, ""}, {{1000, 1000}, ""}, {{384, 688}, "LeftRight"}}) {
+        SCOPED_TRACE(arrows);
+        Window::Resize(int(window.x), int(window.y));
+        Run(0.5);
+        std::string shown;
+        for (const Object* const arrow : Tree().moreLeft->Parent()->Children()) shown += arrow->IsActive() ? arrow->name : "";
+        EXPECT_EQ(shown, arrows);
+        for (TechItem* const item : Tree().Items()) {
+            const Vec2 middle = item->rectTransform().World().Center();
+            const Graphic* const front = Canvas::HitAt(middle);
+            if (shown.empty()) EXPECT_TRUE(front && &front->object == &item->object) << item->object.name;
+        }
+    }
+    Window::Resize(int(before.x), int(before.y));
 }
 
 TEST_F(TechTree, ATribeLearnsEverythingThroughThePopups)
