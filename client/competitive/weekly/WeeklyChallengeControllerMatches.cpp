@@ -98,7 +98,7 @@ Task<bool> WeeklyChallengeController::OpenNewGame(Week)
     }
     const WeeklyChallengeStartViewModel& start = response.Data.value();
     SetBreadcrumbForWhenWeReturnToMenuScreen();
-    wcModel.InvalidateCache();
+    wcModel.SetOwnAttempts(start.WeeklyChallengeEntryViewModels);
     wcModel.GetStartupData().lastParticipatedWC = Clock::ServerNow();
     const std::vector<int32_t> table = co_await GetMyBestScoreForChallenge(start.WeeklyChallengeEntryViewModels);
     const bool hasOpened =

@@ -173,6 +173,15 @@ void WeeklyChallengeModel::SetCurrentWeekDataFromHighscore(WeeklyChallengeViewMo
     currentWeekData.DispatchOnDataFetched();
 }
 
+void WeeklyChallengeModel::SetOwnAttempts(std::optional<std::vector<WeeklyChallengeEntryViewModel>> attempts)
+{
+    InvalidateCache();
+    if (!currentWeekData.model) return;
+    auto week = std::make_shared<WeeklyChallengeViewModel>(*currentWeekData.model);
+    week->WeeklyChallengeEntryViewModels = std::move(attempts);
+    currentWeekData.model = std::move(week);
+}
+
 WeeklyChallengeModel::CacheStatus WeeklyChallengeModel::TryGetCachedData(WcScreen screen, Week& week) const
 {
     week = nullptr;

@@ -115,6 +115,8 @@ public:
     CacheStatus TryGetCachedDataLastWeek(Week& week) const { return lastWeekData.TryGetCachedData(week); }
     /// What an upload was answered with. It overtakes a fetch that is under way.
     void SetCurrentWeekDataFromHighscore(WeeklyChallengeViewModel data);
+    /// As they are when one begins. The copy is no longer fresh, but without a server it is all that leads back to the new one.
+    void SetOwnAttempts(std::optional<std::vector<WeeklyChallengeEntryViewModel>> attempts);
 
     void InvalidateCache() { currentWeekData.InvalidateCache(); }
     void PurgeCache();

@@ -314,6 +314,8 @@ TEST_F(WeeklyPlay, AnAttemptThatEndsWithoutAServerWaitsUntilItIsSent)
     Resign();
     LeaveResult(Localization::Get("weeklychallenge.notsent"));
     EXPECT_THAT(ClientBase::GetWeeklyChallengeSessions(), ElementsAre(attempt));
+    WaitForWeek();
+    EXPECT_EQ(Buttons(), "Close Resume") << "though the last answer was from before it";
 
     line.Mend();
     ComeBackAfter(1);
