@@ -10,6 +10,7 @@
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/lists/UICollapsableContainer.h"
 #include "client/ui/lists/UIHorizontalList.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/Focus.h"
@@ -137,13 +138,19 @@ void SettingsScreen::CreateLanguageList(Box& parent)
 /// Who looks for a language by steps or drags passes others on the way.
 void SettingsScreen::LanguageChangedCallback(int index)
 {
-    constexpr float REST_SECONDS = 1.5f;
     if (index < 0 || index >= std::ssize(languages)) return Log::Error("index {0} has no id", index);
     UINavigationManager::Select(languageSelector->GetCurrentSelectable());
     isLanguageDue = true;
     if (languageSelector->IsPressed()) return TakeLanguage();
+    WaitForRest();
+}
+
+void SettingsScreen::WaitForRest()
+{
+    constexpr float REST_SECONDS = 1.5f;
     languageRest = After(*this, REST_SECONDS, [this] {
-        if (!languageSelector->IsMoving()) TakeLanguage(); // else it will come to rest anew
+        if (languageSelector->IsMoving()) return;                      // it will come to rest anew
+        PopupManager::PopupShowing() ? WaitForRest() : TakeLanguage(); // a popup is written once, and in one language
     });
 }
 

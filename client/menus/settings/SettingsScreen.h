@@ -52,6 +52,7 @@ private:
     void ShowVolume(float value);
     void OnVolumeChanged(float value);
     void LanguageChangedCallback(int index);
+    void WaitForRest();
     void TakeLanguage();
     void OnScaleSettingChanged(int index);
     Routine KeepInView(Ref<Box> row);

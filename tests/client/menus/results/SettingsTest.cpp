@@ -3,6 +3,7 @@
 #include "client/menus/consent/ConsentContainer.h"
 #include "client/menus/settings/SettingsScreen.h"
 #include "client/ui/lists/UIHorizontalList.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/popups/SpecialPopups.h"
 #include "stage/canvas/layout/Row.h"
 #include "stage/draw/Screen.h"
@@ -49,6 +50,17 @@ TEST_F(Settings, LookingChangesNothingAndEveryChangeIsBackAfterARestart)
     EXPECT_FLOAT_EQ(SettingsUtils::Volume.Get(), 0.2f);
     EXPECT_EQ(SettingsUtils::Language.Get(), "Automatic");
     EXPECT_EQ(again.Below<UIHorizontalList>()[1]->SelectedIndex(), 1);
+}
+
+TEST_F(Settings, TheLanguageWaitsUntilAPopupIsGoneThatIsWrittenInTheOldOne)
+{
+    OpenScreen(Screens::Settings).Below<UIHorizontalList>()[0]->Step(1);
+    Dialogs::Tell("buttons.ok", "");
+    Run(5);
+    EXPECT_EQ(SettingsUtils::Language.Get(), "Automatic");
+    PopupManager::HideCurrentPopup();
+    Run(2);
+    EXPECT_EQ(SettingsUtils::Language.Get(), "en");
 }
 
 TEST_F(Settings, SizesAreOfferedWhereTheyMakeADifference)
