@@ -2,6 +2,7 @@
 
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
+#include "client/ui/popups/PopupBase.h"
 #include "stage/input/Input.h"
 
 namespace {
@@ -29,4 +30,10 @@ void QuennoriaInputModule::Process()
 {
     QuennoriaInput::Omnicursor().UpdateControllerOverridePosition();
     Pointing::Process();
+}
+
+bool QuennoriaInputModule::TakesPress(const Object& hit) const
+{
+    const PopupBase* const popup = hit.Above<PopupBase>();
+    return !popup || popup->TakesPresses();
 }

@@ -336,6 +336,11 @@ bool Input::IsHeld(std::string_view name) { return IsAnyHeld(KeysOf(name), keys.
 bool Input::WentDown(std::string_view name) { return IsHeld(name) && !IsAnyHeld(KeysOf(name), keys.before); }
 bool Input::WentUp(std::string_view name) { return !IsHeld(name) && IsAnyHeld(KeysOf(name), keys.before); }
 
+bool Input::HasPressOrRelease()
+{
+    return !changed.empty() || std::ranges::count(touches, Touch::Phase::Ended, &Touch::phase) > 0;
+}
+
 float Input::RawAxis(std::string_view name) { return WayOf(name).raw; }
 float Input::Axis(std::string_view name) { return WayOf(name).smooth; }
 

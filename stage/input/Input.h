@@ -44,6 +44,8 @@ public:
     static float Axis(std::string_view name);
     static void SetNames(KeyNames names);
 
+    /// A hand has pressed something or let it go in this frame, whatever it was.
+    static bool HasPressOrRelease();
     /// What ends in this frame was not let go by a hand, and counts as no click.
     static inline bool isLost = false;
 

@@ -5,6 +5,7 @@
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Graphic.h"
 #include "stage/canvas/controls/Control.h"
+#include "stage/canvas/controls/Pointing.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Notation.h"
@@ -170,7 +171,8 @@ std::string FindObstacle(Object& object, Vec2 place)
     const Object* const listener = FindListener<OnClick>(&object);
     const bool isMeant =
         &hit->object == &object || hit->object.IsBelow(object) || (listener && listener == FindListener<OnClick>(&hit->object));
-    return isMeant ? "" : Script::PathOf(hit->object) + " is hit in its place";
+    if (!isMeant) return Script::PathOf(hit->object) + " is hit in its place";
+    return !Pointing::Current() || Pointing::Current()->TakesPress(hit->object) ? "" : "it takes no press yet";
 }
 
 void ScrollTo(const Box& box)

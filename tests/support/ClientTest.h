@@ -2,6 +2,7 @@
 
 #include "client/core/settings/Options.h"
 #include "client/core/storage/Paths.h"
+#include "client/ui/popups/PopupBase.h"
 #include "stage/system/Files.h"
 #include "stage/system/Preferences.h"
 #include "tests/support/LogRecorder.h"
@@ -16,6 +17,7 @@ protected:
     {
         options.data = std::filesystem::path(testing::TempDir()) / ("client-" + std::to_string(getpid()));
         std::filesystem::remove_all(options.data);
+        PopupBase::surpriseSeconds = 0;
         Start();
     }
     ~ClientTest() override

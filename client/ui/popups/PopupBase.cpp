@@ -2,6 +2,8 @@
 
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/events/UIEvents.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/PopupScroller.h"
@@ -12,9 +14,12 @@
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/TextLinkHelper.h"
 #include "client/ui/widgets/TribeInfoButton.h"
+#include "logic/model/GameState.h"
 #include "stage/canvas/text/Label.h"
+#include "stage/core/Frame.h"
 #include "stage/core/Waits.h"
 #include "stage/draw/Window.h"
+#include "stage/input/Input.h"
 
 PopupBase::PopupButtonData::PopupButtonData(std::string text, States state, std::nullptr_t, int id, bool closesPopup,
                                             Colors colors)
@@ -69,6 +74,7 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
 {
     constexpr float GROWING = 0.3f;
     if (IsGone() || IsShowing()) return;
+    takesPressesFrom = Frame::Time() + double(Input::HasPressOrRelease() ? 0 : surpriseSeconds);
     appearTransitionOrigin = origin;
     object.SetScale(1);
     if (popupManager) popupManager->AddPopupToStack(*this);
@@ -84,6 +90,7 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
     scaleTween = ScaleTo(object, 1, GROWING, Ease(Ease::OutBack, 2)).Then([this] { OnShowComplete(); });
 }
 
+bool PopupBase::TakesPresses() const { return Frame::Time() >= takesPressesFrom - Frame::SAME; }
 bool PopupBase::IsInFront() const { return IsShowing() && (!popupManager || PopupManager::GetCurrentPopup() == this); }
 
 void PopupBase::OnShowComplete() { ReturnFocus(); }
@@ -115,6 +122,15 @@ void PopupBase::Hide()
 void PopupBase::OnHide(int, const Pointer*) { Hide(); }
 void PopupBase::OnDisabled() { scaleTween.Finish(); }
 
+void PopupBase::EndWithTurn()
+{
+    const auto findTurn = [] {
+        const GameState* const match = Seam<IMatchView>::Get().State();
+        return match ? std::optional(std::tuple(match->Seed, match->CurrentTurn, match->CurrentPlayer())) : std::nullopt;
+    };
+    StillAsked = [findTurn, own = findTurn()] { return findTurn() == own; };
+}
+
 void PopupBase::ResetPopup()
 {
     scrollRect->ScrollToTop();
@@ -137,6 +153,8 @@ void PopupBase::RestoreMarks()
     SetDescriptionFontSize(afterInit.descriptionFontSize);
     defaultSelectable = afterInit.defaultSelectable;
     HideCallback = nullptr;
+    StillAsked = nullptr;
+    IsNotice = false;
     identifier.clear();
 }
 

@@ -59,6 +59,10 @@ public:
     bool forceScrollerBg = false;       // dims the map, too; as the first popup it holds the camera
     bool AutoCapitalizeHeader = true;
     std::string identifier; // by which it is found among the open ones
+    /// Whether what it asks or tells still holds. Once this says no, it closes by itself, wherever it lies, and chooses no button.
+    /// It may be asked in another match, or in none.
+    std::function<bool()> StillAsked;
+    bool IsNotice = false; // clicks elsewhere leave it open: only Cancel and its own buttons close it
 
     std::string popupId; // of its pool
     Ref<PopupManager> popupManager;
@@ -75,6 +79,9 @@ public:
     virtual void Show(float delay);
     void ShowInstant();
     bool IsShowing() const { return !IsGone() && object.IsActive(); }
+    /// Not in the first moment of one that came by itself: what is pressed then was meant for what lay there before.
+    bool TakesPresses() const;
+    static inline float surpriseSeconds = 0.4f; // none for tests that open one and press it at once
     /// Another number each time that it has been hidden. Who waits keeps it, and asks afterwards whether the popup is still his.
     uint32_t ShowingNumber() const { return showing; }
     bool IsShowing(uint32_t kept) const { return IsShowing() && showing == kept; }
@@ -83,6 +90,8 @@ public:
     virtual void OnHide(int id, const Pointer* pointer);
     /// What Cancel does.
     virtual void Skip() { Hide(); }
+    /// It is StillAsked until the turn is over that is being played now.
+    void EndWithTurn();
 
     /// Both take finished texts, not keys.
     const std::string& Header() const;
@@ -146,6 +155,7 @@ private:
 
     Marks afterInit{};
     uint32_t showing = 0;
+    double takesPressesFrom = 0;
     Ref<Control> currentSelectable, defaultSelectable, fallbackSelectable;
     bool hasNullFallbackSelectable = false;
     Tween scaleTween, scheduledShow;

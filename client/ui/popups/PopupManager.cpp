@@ -1,5 +1,7 @@
 #include "client/ui/popups/PopupManager.h"
 
+#include "client/core/events/BackendEvents.h"
+#include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
@@ -30,6 +32,9 @@ void PopupManager::Init()
     RefreshActive();
     heardKeyboard =
         ScreenKeyboardManager::OnTouchScreenHeightChanged.Add(*this, [this](float height) { AdjustAvailableArea(height); });
+    for (Event<>* const news :
+         {&GameEvents::OnFinishedProcessing, &BackendEvents::OnGameSummariesUpdated, &BackendEvents::OnLobbiesUpdated})
+        heardNews.push_back(news->Add(*this, &PopupManager::CloseLapsed));
 }
 
 void PopupManager::DeInit()
@@ -37,6 +42,8 @@ void PopupManager::DeInit()
     UIBasicComponent::DeInit();
     heardKeyboard.End();
     heardButtons.End();
+    heardButtonsDown.End();
+    heardNews.clear();
     mapBlock.End();
     cameraBlock.End();
 }
@@ -120,10 +127,14 @@ void PopupManager::RefreshActive()
 {
     object.SetActive(!popupStack.empty());
     // It begins to listen after the screens do: so they hear Cancel while the popup is still open, and stay.
-    if (popupStack.empty())
+    if (popupStack.empty()) {
         heardButtons.End();
-    else if (!heardButtons)
+        heardButtonsDown.End();
+    } else if (!heardButtons) {
         heardButtons = InputEvents::OnButtonUp.Add(*this, [this](Buttons button) { OnButtonUp(button); });
+        heardButtonsDown = InputEvents::OnButtonDown.Add(*this, [this](Buttons button) { OnButtonDown(button); });
+        isCancelLost = false;
+    }
 }
 
 const std::vector<Ref<PopupBase>>& PopupManager::OpenPopups()
@@ -149,27 +160,45 @@ bool PopupManager::IsUnskippablePopupShowing()
 
 // ---- Closing
 
+void PopupManager::OnButtonDown(Buttons button)
+{
+    if (button == Buttons::Cancel) isCancelLost = PopupShowing() && !GetCurrentPopup()->TakesPresses();
+}
+
 void PopupManager::OnButtonUp(Buttons button)
 {
-    if (button == Buttons::Cancel) HideCurrentPopup();
+    if (button != Buttons::Cancel || std::exchange(isCancelLost, false) || !PopupShowing()) return;
+    if (GetCurrentPopup()->TakesPresses() && !GetCurrentPopup()->IsUnskippable) SkipCurrentPopup();
+}
+
+static void Skip(PopupBase& popup)
+{
+    popup.Skip();
+    UIEvents::OnPopupStackChanged.Raise();
 }
 
 void PopupManager::HideCurrentPopup()
 {
-    if (PopupShowing() && !GetCurrentPopup()->IsUnskippable) SkipCurrentPopup();
+    const auto fromFront = OpenPopups() | std::views::reverse;
+    const auto popup = std::ranges::find_if(fromFront, [](const Ref<PopupBase>& open) { return !open->IsNotice; });
+    if (popup != fromFront.end() && !(*popup)->IsUnskippable) Skip(**popup);
 }
 
 void PopupManager::SkipCurrentPopup()
 {
-    if (!PopupShowing()) return;
-    GetCurrentPopup()->Skip();
-    UIEvents::OnPopupStackChanged.Raise();
+    if (PopupShowing()) Skip(*GetCurrentPopup());
 }
 
 void PopupManager::RemoveAllPopups()
 {
     for (size_t left = OpenPopups().size(); left > 0 && PopupShowing(); --left) GetCurrentPopup()->Hide();
     UIEvents::OnPopupStackChanged.Raise();
+}
+
+void PopupManager::CloseLapsed()
+{
+    for (const std::vector<Ref<PopupBase>> open = OpenPopups(); const Ref<PopupBase>& popup : open | std::views::reverse)
+        if (popup && popup->IsShowing() && popup->StillAsked && !popup->StillAsked()) popup->Hide();
 }
 
 // ---- Around them

@@ -170,12 +170,15 @@ public:
         return identifier.empty() ? nullptr : GetCurrentPopup<T>(identifier);
     }
 
-    /// As Cancel does: skips the one in front, unless it is unskippable.
+    /// What a click elsewhere does: skips the foremost one that is no notice, unless it is unskippable.
     static void HideCurrentPopup();
     /// As if its first button were chosen.
     static void SkipCurrentPopup();
     /// Hides them, and chooses no button.
     static void RemoveAllPopups();
+    /// The same for those that are no longer StillAsked. It happens by itself whenever the match comes to rest, and when the list of
+    /// matches or lobbies has changed.
+    static void CloseLapsed();
 
     /// Where the focus goes when the last popup closes.
     static Control* LastSelection();
@@ -194,6 +197,7 @@ private:
     void RemoveLastPopupFromStack(PopupBase& popup);
     PopupScroller& GetScroller();
     void RefreshActive();
+    void OnButtonDown(Buttons button);
     void OnButtonUp(Buttons button);
     void AdjustAvailableArea(float keyboardHeight);
 
@@ -202,5 +206,7 @@ private:
     std::vector<Ref<PopupScroller>> cachedScrollers;
     Ref<Control> lastSelection;
     Token mapBlock, cameraBlock; // as the first popup of the stack wished
-    Subscription heardButtons, heardKeyboard;
+    Subscription heardButtonsDown, heardButtons, heardKeyboard;
+    bool isCancelLost = false;           // it went down when the popup in front took no presses yet
+    std::vector<Subscription> heardNews; // after which a question may have lapsed
 };

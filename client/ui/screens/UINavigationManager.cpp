@@ -89,6 +89,8 @@ void UINavigationManager::OnCreated()
 void UINavigationManager::Update()
 {
     if (SystemManager::ShouldUseTouchInterface()) return;
+    if (const PopupBase* const popup = PopupManager::GetCurrentPopup(); popup && !popup->TakesPresses())
+        InputManager::EatButton(ACCEPT);
     bool isAccepted = InputManager::GetButtonUp(ACCEPT, true);
     if (isAccepted && wasTyping) {
         InputManager::EatButton(ACCEPT);

@@ -122,7 +122,7 @@ void Pointing::Press(Track& track)
     pointer.isDown = true;
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
-    Object* const hit = pointer.hit.Get();
+    Object* const hit = pointer.hit && TakesPress(*pointer.hit) ? pointer.hit.Get() : nullptr;
     if (pointer.IsPrimary()) Focus::SelectAt(hit);
     track.clickable = FindListener<OnClick>(hit);
     track.draggable = FindListener<OnDrag>(hit);

@@ -39,6 +39,8 @@ public:
     /// Null brings back the Input's own.
     void SetSource(std::shared_ptr<PointerSource> source);
     PointerSource& Source() const { return *source; }
+    /// Where this says no, a press goes nowhere, and letting go is no click.
+    virtual bool TakesPress(const Object&) const { return true; }
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -26,6 +26,7 @@ std::string_view WhatIsUnderWay()
     if (manager->IsLoadingGame()) return "the opening of a match";
     if (Stage::Scene() == GameManager::LEVEL_SCENE && !manager->IsLevelLoaded()) return "the menu";
     if (UIBlackFader::IsShowing()) return "the curtain";
+    if (const PopupBase* const popup = PopupManager::GetCurrentPopup(); popup && !popup->TakesPresses()) return "a popup";
     if (WhatAsksThePerson()) return {};
     if (GameManager::GetDeepLinkManager().IsProcessing()) return "a link";
     if (!manager->IsLevelLoaded()) return {};

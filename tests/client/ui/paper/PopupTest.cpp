@@ -1,4 +1,6 @@
 #include "base/Completion.h"
+#include "client/core/events/BackendEvents.h"
+#include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
@@ -98,6 +100,65 @@ TEST_F(PopupTest, APooledOneKeepsNothingOfItsLastCaller)
     EXPECT_FALSE(plain.IsShowing());
     EXPECT_EQ(hidden, 1);
     EXPECT_THAT(notes, testing::IsEmpty());
+}
+
+TEST_F(PopupTest, AQuestionThatIsNoLongerAskedClosesWhereverItLiesAndChoosesNothing)
+{
+    bool isAsked = true;
+    const auto ask = [&](auto&& mark) {
+        BasicPopup& popup = PopupManager::GetBasicPopup({"what", "", {{"buttons.back", States::None, Noting("back")}}});
+        mark(popup);
+        popup.ShowInstant();
+        return Ref(popup);
+    };
+    const auto asks = [&](BasicPopup& popup) {
+        popup.IsUnskippable = true;
+        popup.StillAsked = [&] { return isAsked; };
+    };
+    const auto first = ask(asks), told = ask([](BasicPopup&) {}), second = ask(asks);
+    GameEvents::OnFinishedProcessing.Raise();
+    EXPECT_EQ(PopupManager::OpenPopups().size(), 3U);
+    isAsked = false;
+    BackendEvents::OnLobbiesUpdated.Raise();
+    EXPECT_THAT(PopupManager::OpenPopups(), ElementsAre(told));
+    EXPECT_THAT(notes, testing::IsEmpty());
+
+    const auto next = ask([](BasicPopup&) {});
+    EXPECT_TRUE(next == first || next == second);
+    PopupManager::CloseLapsed();
+    EXPECT_TRUE(next->IsShowing()) << "its last caller's question is not its own";
+}
+
+TEST_F(PopupTest, WhatComesByItselfIsNotPressedByAccident)
+{
+    PopupBase::surpriseSeconds = 0.4f;
+    BasicPopup& popup = PopupManager::GetBasicPopup({"what", "", {{"buttons.ok", States::Selected, Noting("ok")}}});
+    popup.Show();
+    Run(0.3);
+    Click(popup.Buttons()[0]->object);
+    Cancel();
+    EXPECT_THAT(notes, testing::IsEmpty());
+    InputEvents::OnButtonDown.Raise(Buttons::Cancel);
+    Point(MiddleOf(popup.Buttons()[0]->object), true);
+    Run(0.4);
+    Point(MiddleOf(popup.Buttons()[0]->object));
+    Cancel();
+    EXPECT_TRUE(popup.IsShowing()) << "It went down too early";
+    Click(popup.Buttons()[0]->object);
+    EXPECT_THAT(notes, testing::SizeIs(1));
+}
+
+TEST_F(PopupTest, ANoticeStaysWhereOnesClickMeantSomethingElse)
+{
+    BasicPopup &called = Open(), &notice = Open();
+    notice.IsNotice = true;
+    PopupManager::HideCurrentPopup();
+    EXPECT_THAT(PopupManager::OpenPopups(), ElementsAre(&notice));
+    PopupManager::HideCurrentPopup();
+    EXPECT_FALSE(called.IsShowing());
+    EXPECT_TRUE(notice.IsShowing());
+    Cancel();
+    EXPECT_FALSE(notice.IsShowing());
 }
 
 TEST_F(PopupTest, TheyAreFoundByExactClassAndDimEachOtherButNotTheMap)
