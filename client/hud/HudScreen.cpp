@@ -188,6 +188,7 @@ void HudScreen::HoldNextTurn()
     isButtonHeld = true;
     hasHoldEnded = false;
     buttonPressTime = Frame::UnscaledTime();
+    frontWhenPressed = PopupManager::GetCurrentPopup();
 }
 
 bool HudScreen::EndHold()
@@ -200,7 +201,8 @@ void HudScreen::Update()
 {
     if (PopupManager::PopupShowing() || HasSelection()) lastCoveredTime = Frame::UnscaledTime();
     // It will hear no release, or something is to be read first.
-    if (!buttonBar->nextTurnButton->ButtonEnabled() || PopupManager::PopupShowing()) isButtonHeld = false;
+    const PopupBase* const front = PopupManager::GetCurrentPopup();
+    if (!buttonBar->nextTurnButton->ButtonEnabled() || (front && front != frontWhenPressed)) isButtonHeld = false;
     const bool isHeldLong = Frame::UnscaledTime() - buttonPressTime >= double(SELECT_NEXT_UNIT_DELAY - Frame::SAME);
     const ClientBase* const client = GameManager::Client();
     if (isButtonHeld && isHeldLong && client && !client->HasQueuedActions()) OnNextUnit();
@@ -272,6 +274,7 @@ void HudScreen::OnNextTurn(bool forceConfirmation)
     }
     if (state->CurrentState == GameState::State::FinalTurn) return DoNextTurn();
     if (PopupManager::IsPopupShowing<BasicPopup>(END_TURN_POPUP_ID)) return;
+    PopupManager::HideCurrentPopup();
     forceConfirmation || SettingsUtils::ConfirmTurn.Get() ? AskToEndTurn() : DoNextTurn();
 }
 
@@ -288,6 +291,7 @@ void HudScreen::AskToEndTurn()
          Localization::Get(CanAnyUnitAct() ? "world.turn.end.question.units" : "world.turn.end.question"),
          {{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, [this] { DoNextTurn(); }}}});
     popup.identifier = END_TURN_POPUP_ID;
+    popup.EndWithTurn();
     popup.Show();
 }
 

@@ -4,6 +4,7 @@
 
 class HudButtonBar;
 class InteractionBar;
+class PopupBase;
 class QuickActions;
 class ReplayInterface;
 class TaskPanel;
@@ -102,5 +103,6 @@ private:
     Ref<QuickActions> quickActions;
     bool isButtonHeld = false, hasHoldEnded = false;
     double buttonPressTime = 0;
+    Ref<PopupBase> frontWhenPressed;
     double lastCoveredTime = 0; // something lay over the map, or was selected there
 };

@@ -78,11 +78,21 @@ void InteractionBar::ClickedAbility(Order command, bool canShowOverPopup)
     const bool asks =
         command->ShouldAlwaysAskForConfirmation() || (SettingsUtils::InfoOnBuild.Get() && command->ShouldAskForConfirmation());
     if (!asks) return Execute(command);
-    if (PopupManager::PopupShowing() && !canShowOverPopup) return;
-    ShowFromPointer(PopupManager::GetBasicPopup(
+    if (PopupManager::IsUnskippablePopupShowing() && !canShowOverPopup) return;
+    PopupManager::HideCurrentPopup();
+    Ask(PopupManager::GetBasicPopup(
         {Localization::Get("actionbox.confirm", CommandExtensions::GetShortInfo(command.get())),
          CommandExtensions::GetConfirmInfo(command.get()),
          {{"buttons.back"}, {"actionbox.building.doit", MAIN_BUTTON, [command] { Execute(command); }, 0}}}));
+}
+
+/// It goes with the selection that it is about.
+void InteractionBar::Ask(BasicPopup& popup)
+{
+    activePopup = popup;
+    activePopupShowing = popup.ShowingNumber();
+    popup.EndWithTurn();
+    ShowFromPointer(popup);
 }
 
 void InteractionBar::Execute(Order command)
@@ -106,7 +116,7 @@ void InteractionBar::ShowCantPerformActionPopup(const CommandBase& command, std:
 bool InteractionBar::AsksBefore(const Order& command)
 {
     PopupManager::HideCurrentPopup();
-    if (SettingsUtils::InfoOnBuild.Get()) return !PopupManager::PopupShowing();
+    if (SettingsUtils::InfoOnBuild.Get()) return !PopupManager::IsUnskippablePopupShowing();
     if (CanBeGiven(*command)) OnPopupAccepted(command);
     return false;
 }
@@ -128,8 +138,7 @@ void InteractionBar::Offer(BasicPopup& popup, const Order& command, std::string 
     if (isRefused) button.state = PopupButtonData::States::Disabled;
     popup.SetButtonData({{"buttons.back", isRefused ? MAIN_BUTTON : PopupButtonData::States::None}, button});
     popup.RefreshButtonState();
-    activePopup = popup;
-    ShowFromPointer(popup);
+    Ask(popup);
 }
 
 void InteractionBar::OnPopupAccepted(Order command)

@@ -69,7 +69,7 @@ bool InteractionBar::IsActiveInteractionBar() const
 
 void InteractionBar::OnWaitingForServer(bool)
 {
-    if (activePopup && activePopup->IsShowing()) activePopup->RefreshButtonState();
+    if (activePopup && activePopup->IsShowing(activePopupShowing)) activePopup->RefreshButtonState();
 }
 
 // ---- What is selected
@@ -92,7 +92,7 @@ void InteractionBar::OnUnitSelected(Unit* selected)
 
 void InteractionBar::OnSelectionCleared()
 {
-    PopupManager::HideCurrentPopup();
+    if (activePopup && activePopup->IsShowing(activePopupShowing)) activePopup->Hide();
     Select(Mode::None, nullptr, nullptr, nullptr);
 }
 

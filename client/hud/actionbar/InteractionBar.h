@@ -148,6 +148,7 @@ private:
     void OnUnlockableClicked(const ImprovementData& improvement, WorldCoordinates place);
     bool AsksBefore(const Order& command);
     void Offer(BasicPopup& popup, const Order& command, std::string acceptKey, int32_t cost);
+    void Ask(BasicPopup& popup);
     void OnPopupAccepted(Order command);
 
     Ref<Tile> tile, showingTile;
@@ -160,6 +161,7 @@ private:
     OrderButtons buttons; // of the tray
     Ref<QuickActions> quickActions;
     Ref<BasicPopup> activePopup; // that offers a command
+    uint32_t activePopupShowing = 0;
     Tween barPositionTween;
     std::vector<Subscription> heard;
     float arrangedFor = 0; // the width of the screen

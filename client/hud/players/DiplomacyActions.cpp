@@ -20,15 +20,6 @@
 #include "logic/model/GameState.h"
 #include "logic/queries/PlayerExtensions.h"
 
-/// The end of a selection closes the popup in front, but the card is to show what becomes of its order.
-static void ClearSelectionBehindCard()
-{
-    PopupBase* const card = PopupManager::GetCurrentPopup<PlayerInfoPopup>();
-    if (card) card->IsUnskippable = true;
-    InputEvents::OnSelectionCleared.Raise();
-    if (card) card->IsUnskippable = false;
-}
-
 /// The buttons stay from one refresh to the next, and the focus with them.
 void PlayerInfoPopup::UpdateDiplomacyActionButtons(const PlayerState& player)
 {
@@ -98,17 +89,19 @@ void PlayerInfoPopup::DiplomacyButton_OnClicked(const std::shared_ptr<CommandBas
 {
     const std::function<void()> issue = [command] {
         if (!GameManager::Client() || !GameManager::Client()->TakesOrder(*command)) return;
-        ClearSelectionBehindCard();
+        InputEvents::OnSelectionCleared.Raise();
         GameManager::Client()->GiveOrder(command);
     };
     if (!SettingsUtils::InfoOnBuild.Get() && !command->ShouldAlwaysAskForConfirmation()) return issue();
 
     PopupButtonData yes("actionbox.building.doit", PopupButtonData::States::Selected, issue, 0);
     if (command->GetCommandType() == CommandType::BreakPeace) yes.customColorStates = ColorConstants::redButtonColorStates;
-    PopupManager::GetBasicPopup({Localization::Get("actionbox.confirm", CommandExtensions::GetShortInfo(command.get())),
-                                 CommandExtensions::GetConfirmInfo(command.get()),
-                                 {{"buttons.back"}, yes}})
-        .Show(InputManager::GetInputPosition());
+    BasicPopup& popup =
+        PopupManager::GetBasicPopup({Localization::Get("actionbox.confirm", CommandExtensions::GetShortInfo(command.get())),
+                                     CommandExtensions::GetConfirmInfo(command.get()),
+                                     {{"buttons.back"}, yes}});
+    popup.EndWithTurn();
+    popup.Show(InputManager::GetInputPosition());
 }
 
 void PlayerInfoPopup::OnUnavailableDiplomacyCommandClicked(const CommandBase& command, const TechData& techData)

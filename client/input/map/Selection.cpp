@@ -21,6 +21,7 @@
 
 void ClientInteraction::SelectTile(Tile& tile)
 {
+    PopupManager::HideCurrentPopup();
     markedTile = tile;
     if (selectedTile == &tile) return ClearSelection();
     if (selectedUnit && TryOrder(tile)) return;
@@ -77,6 +78,7 @@ void ClientInteraction::ValidateMove(const Unit& unit, const Tile& target)
     popup.SetHeader(Localization::Get("world.unit.disembark.title", name));
     popup.SetDescription(Localization::Get("world.unit.disembark.message", name));
     popup.SetButtonData({{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, move}});
+    popup.EndWithTurn();
     popup.Show(Camera::Main()->ToScreen(target.Position()));
 }
 

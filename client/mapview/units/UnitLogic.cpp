@@ -178,6 +178,6 @@ void UnitLogic::CheckOverHeads()
 void UnitLogic::OnIconTapped(std::shared_ptr<CommandBase> command)
 {
     HideOverHeadIcon();
-    InputEvents::OnSelectionCleared.Raise(); // it also closes the popup on top: afterwards that would be what the command tells
+    InputEvents::OnSelectionCleared.Raise();
     if (!Match().Send(std::move(command))) CheckOverHeads();
 }

@@ -52,6 +52,7 @@ void Show(const PopupManager::BasicPopupData& notice, std::string_view kind, con
     if (!kind.empty()) Withdraw(kind, gameId);
     if (IsInMatch(gameId)) GameManager::Client()->DropOrders(); // they were given without knowing of it
     BasicPopup& popup = PopupManager::GetBasicPopup(notice);
+    popup.IsNotice = true;
     popup.AutoCapitalizeHeader = false; // names stand in it as they were written
     popup.SetHeader(notice.header);
     if (!kind.empty()) popup.identifier = Format("{0}{1}", kind, gameId);

@@ -293,6 +293,20 @@ TEST_F(Orders, WhatCannotBeDoneSaysWhyAndSendsNothing)
     EXPECT_THAT(NotificationManager::instance->Notifications(), testing::SizeIs(1));
 }
 
+TEST_F(Orders, TheEndOfASelectionClosesWhatAsksAboutItAndNothingElse)
+{
+    OpenPlace("f1/city", &LearnAll);
+    SelectTile();
+    Settle();
+    BasicPopup& notice = PopupManager::GetBasicPopup({"What", "", {{"buttons.ok"}}});
+    notice.IsNotice = true;
+    notice.ShowInstant();
+    Button("train_Warrior").OnButtonClicked();
+    EXPECT_EQ(PopupManager::OpenPopups().size(), 2U) << "The question comes on top";
+    InputEvents::OnSelectionCleared.Raise();
+    EXPECT_THAT(PopupManager::OpenPopups(), testing::ElementsAre(&notice));
+}
+
 TEST_F(Orders, AFullCityIsNotTooDear)
 {
     OpenPlace("f1+warrior", [](TestMatch& match) {

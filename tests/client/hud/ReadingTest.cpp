@@ -1,0 +1,77 @@
+#include "client/hud/players/PlayerInfoPopup.h"
+#include "logic/turns/EndTurnCommand.h"
+#include "tests/client/hud/HudTest.h"
+
+namespace reading_test {
+
+struct ReadingTest : HudTest {
+    static BasicPopup& Open(std::function<void()> onOk = {})
+    {
+        BasicPopup& popup = PopupManager::GetBasicPopup({"What", "", {{"buttons.ok", PopupButtonData::States::Selected, onOk}}});
+        popup.ShowInstant();
+        return popup;
+    }
+};
+
+TEST_F(ReadingTest, ARoundOfSevenComputerPlayersClosesNoCardThatIsRead)
+{
+    OpenMatch({"42", "--players", "8", "--size", "16", "--turn", "8"});
+    AnswerAll();
+    const uint32_t turn = Match().CurrentTurn;
+    Session().SendCommand(std::make_shared<EndTurnCommand>(1));
+    PlayerInfoPopup::ShowFor(1);
+    const PopupBase& card = *PopupManager::GetCurrentPopup();
+    const uint32_t showing = card.ShowingNumber();
+    RunUntil([&] {
+        if (WhatAsksThePerson() && PopupManager::GetCurrentPopup() != &card) Answer(); // what the match tells lies over it
+        return Match().CurrentTurn > turn && Match().CurrentPlayer() == 1 && !Pump().IsProcessing();
+    });
+    EXPECT_TRUE(card.IsShowing(showing));
+}
+
+TEST_F(ReadingTest, TheTurnCanBeEndedOverANotice)
+{
+    OpenMatch({"42", "--players", "2", "--size", "11", "--turn", "3"});
+    Run(1.5);
+    BasicPopup& notice = Open();
+    notice.IsNotice = true;
+    const uint32_t turn = Match().CurrentTurn;
+    Click(Tray().nextTurnButton->object);
+    RunUntil([&] { return Match().CurrentTurn > turn; });
+    EXPECT_TRUE(notice.IsShowing());
+}
+
+TEST_F(ReadingTest, NoHandPressesByAccidentWhatComesByItself)
+{
+    OpenMatch();
+    PopupBase::surpriseSeconds = 0.4f;
+    int accepted = 0;
+    const std::function<void(BasicPopup&)> hands[] = {
+        [&](BasicPopup& popup) { Click(popup.Buttons()[0]->object); },
+        [&](BasicPopup&) { Strike(Key::Return); },
+        [&](BasicPopup&) { Strike(Key::Escape); },
+        [&](BasicPopup&) { Strike(PadPart::East); },
+    };
+    for (const auto& press : hands) {
+        Step();
+        BasicPopup& popup = Open([&] { ++accepted; });
+        press(popup);
+        EXPECT_TRUE(popup.IsShowing());
+        EXPECT_EQ(accepted, 0);
+        Run(0.4);
+        press(popup);
+        EXPECT_FALSE(popup.IsShowing());
+        accepted = 0;
+    }
+    // Who has called it may go on at once.
+    const Subscription called = InputEvents::OnButtonUp.Add(*GameManager::Instance(), [&](Buttons button) {
+        if (button == Buttons::Cancel && !PopupManager::PopupShowing()) Open();
+    });
+    Match().CurrentState = GameState::State::Lobby; // or Escape would leave it
+    Strike(Key::Escape);
+    ASSERT_TRUE(PopupManager::PopupShowing());
+    Strike(Key::Return);
+    EXPECT_FALSE(PopupManager::PopupShowing());
+}
+
+} // namespace reading_test
