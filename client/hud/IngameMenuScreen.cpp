@@ -67,6 +67,9 @@ void IngameMenuScreen::OnResignClicked()
                                                      Localization::Get("onlineview.game.resign.info"),
                                                      {{"buttons.back"}, yes}});
     popup.IsUnskippable = true;
+    popup.StillAsked = [] {
+        return ShouldShowResignButton() && GameManager::GetGameState()->CurrentState != GameState::State::Ended;
+    };
     popup.Show(InputManager::GetInputPosition());
 }
 

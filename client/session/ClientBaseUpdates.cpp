@@ -161,6 +161,7 @@ void ClientBase::OnStateUpdated(StateUpdateReason reason, bool hasUnseenCommands
     Log::Info("{0} State updated: {1}, position {2}/{3}", LOG_PREFIX, reason, pump->LastSeenCommand,
               currentGameState->CommandStack.size());
     if (MapRenderer* const map = MapRenderer::Current()) map->RenderMap();
+    PopupManager::CloseLapsed();
     if (IsFreshStart(reason)) {
         NotificationManager::UpdateIngameAlert();
         RefreshWallets();

@@ -20,10 +20,11 @@ public:
         ClientUserData = {.User = QuennoriaUserViewModel(), .JwtToken = "a token", .ExpiresAt = DateTime({2100, 1, 1, 0, 0, 0})};
     }
 
-    /// Of two people in their third turn. The first is signed in from now on.
-    static PreparedMatch MakeMatch()
+    /// Of two people in their third turn, unless said otherwise. The first is signed in from now on.
+    static PreparedMatch MakeMatch(std::vector<std::string> words = {"42", "--players", "2", "--size", "11", "--people", "2",
+                                                                     "--turn", "3"})
     {
-        PreparedMatch match = PreparedMatch::Make({"42", "--players", "2", "--size", "11", "--people", "2", "--turn", "3"});
+        PreparedMatch match = PreparedMatch::Make(std::move(words));
         const Guid account = SignInAs(Guid::New());
         for (GameState* state : {&match.initial, &match.current}) {
             state->Settings.gameType = GameType::Multiplayer;
@@ -36,13 +37,15 @@ public:
     Pushed PlayOther(size_t most = 1000)
     {
         Pushed pushed;
-        for (MatchRunner runner(match.current); match.current.CurrentPlayer() != 1 && pushed.size() < most;) {
-            const std::shared_ptr<CommandBase> command = runner.ChooseCommand();
-            pushed.push_back({CommandBase::ToByteArray(*command, VersionManager::GAME_VERSION),
-                              static_cast<int32_t>(match.current.CommandStack.size())});
-            runner.Run(command);
-        }
+        for (MatchRunner runner(match.current); match.current.CurrentPlayer() != 1 && pushed.size() < most;)
+            pushed.push_back(Play(runner, runner.ChooseCommand()));
         return pushed;
+    }
+    /// Somebody gives that command, or the server does.
+    Pushed Play(const std::shared_ptr<CommandBase>& command)
+    {
+        MatchRunner runner(match.current);
+        return {Play(runner, command)};
     }
     std::vector<uint8_t> StateBytes() const
     {
@@ -69,10 +72,18 @@ public:
     std::vector<GameSummaryViewModel> recent, saved;
     GameSummaryViewModel summary;
     bool refuses = false;
-    bool isSlow = false; // over HTTP, until the test says otherwise
+    bool isSlow = false;    // over HTTP, until the test says otherwise
+    bool isHubSlow = false; // the same of its answers to commands and the like
     std::vector<std::string> asked;
 
 private:
+    QuennoriaCommandViewModel Play(MatchRunner& runner, const std::shared_ptr<CommandBase>& command) const
+    {
+        const auto place = static_cast<int32_t>(match.current.CommandStack.size());
+        runner.Run(command);
+        return {CommandBase::ToByteArray(*command, VersionManager::GAME_VERSION), place};
+    }
+
     struct Http : ::BackendHttpClient {
         explicit Http(TableServer& server) : server(server) {}
         Task<HttpResponseMessage> SendAsync(HttpRequestMessage request) override { return server.Serve(std::move(request)); }
@@ -82,7 +93,8 @@ private:
     PendingResponse<ResponseViewModel> Answer(std::string what, bool success = true)
     {
         asked.push_back(what);
-        co_await NextFrame();
+        do co_await NextFrame();
+        while (isHubSlow);
         ServerResponse<ResponseViewModel> response{ResponseViewModel()};
         response.Success = success;
         co_return response;

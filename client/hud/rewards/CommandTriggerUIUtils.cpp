@@ -17,10 +17,33 @@
 #include "logic/model/map/ImprovementDataExtensions.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/PlayerExtensions.h"
+#include "stage/core/Waits.h"
 
 namespace CommandTriggerUIUtils {
 
-static Task<> peaceOnItsWay; // from the start of the camera's move until the popup shows
+static Task<> peaceOnItsWay; // until the popup shows
+
+/// It is what has to be answered next of its kind. Online the clock may have run out meanwhile.
+static bool IsStillAsked(const CommandTrigger& trigger)
+{
+    const GameState* const state = GameManager::GetGameState();
+    if (!state || state->CurrentPlayer() != trigger.playerId) return false;
+    const CommandTrigger* const pending = state->TryGetPendingCommandTrigger(trigger.playerId, trigger.type);
+    return pending && pending->opponentId == trigger.opponentId && pending->coordinates == trigger.coordinates;
+}
+
+static void Show(PopupBase& popup, const CommandTrigger& trigger)
+{
+    popup.StillAsked = [trigger] { return IsStillAsked(trigger); };
+    Story::ShowUncalled(popup);
+}
+
+/// While the pump works, it asks by itself when it comes to rest. It ends with the pump.
+static Task<> AskAgain(ClientActionManager& pump)
+{
+    co_await NextFrame();
+    if (!pump.IsProcessing() && !pump.IsPausedOrPausing()) TryShowNextCommandTrigger();
+}
 
 static void AskForReward(const CommandTrigger& trigger)
 {
@@ -34,21 +57,18 @@ static void AskForReward(const CommandTrigger& trigger)
     popup.RewardChoosenCallback = &PerformCityRewardAction;
     popup.SetData(Story::Player(state.CurrentPlayer()), *tile, {rewards.begin(), rewards.end()},
                   RewardPopup::PopupType::CityLevelUp, false);
-    Story::ShowUncalled(popup);
+    Show(popup, trigger);
     AudioManager::PlaySFX(SFXTypes::RewardStart);
 }
 
-static bool IsStillAsked(const CommandTrigger& trigger)
-{
-    const CommandTrigger* const pending = Story::Match().TryGetPendingCommandTrigger(trigger.playerId, trigger.type);
-    return pending && pending->opponentId == trigger.opponentId;
-}
-
+/// An answer that the match cannot take now is asked for anew.
 static void AnswerPeace(const CommandTrigger& trigger, bool accepted)
 {
-    if (IsStillAsked(trigger)) // online, the turn may have run out meanwhile
-        Story::Session().SendCommand(
-            std::make_shared<PeaceRequestResponseCommand>(trigger.playerId, trigger.opponentId, accepted));
+    const auto answer = std::make_shared<PeaceRequestResponseCommand>(trigger.playerId, trigger.opponentId, accepted);
+    if (Story::Session().CanReceiveCommand(*answer))
+        Story::Session().SendCommand(answer);
+    else if (ClientActionManager* const pump = Story::Session().ActionManager())
+        AskAgain(*pump);
 }
 
 static void ShowPeacePopup(const CommandTrigger& trigger)
@@ -64,29 +84,37 @@ static void ShowPeacePopup(const CommandTrigger& trigger)
                     Localization::Get("diplomacy.peacetreaty.description", Story::LinkedTribe(trigger.opponentId)));
     popup.SetButtonData({{"friendlist.new.reject", States::Alternative, answer(false)},
                          {"friendlist.new.accept", States::Selected, answer(true)}});
-    Story::ShowUncalled(popup);
+    Show(popup, trigger);
     AudioManager::PlaySFX(SFXTypes::TreatySend);
 }
 
 /// It ends with the pump.
-static Task<> BringPeaceOffer(ClientActionManager&, CommandTrigger trigger, WorldCoordinates capital)
+static Task<> BringPeaceOffer(ClientActionManager& pump, CommandTrigger trigger)
 {
-    co_await Story::Reveal(capital);
-    if (IsStillAsked(trigger)) ShowPeacePopup(trigger);
+    // The answer to the offer before goes out in this frame. Until the server has it, it would take no other.
+    do co_await NextFrame();
+    while (pump.Session().IsWaitingForServer());
+    if (IsStillAsked(trigger)) {
+        const GameState& state = Story::Match();
+        const PlayerState* const opponent = state.TryGetPlayer(trigger.opponentId);
+        if (!opponent || !PlayerExtensions::IsAlive(*opponent, state)) co_return AnswerPeace(trigger, false);
+        co_await Story::Reveal(PlayerExtensions::GetCurrentCapitalCoordinates(*opponent, state));
+    }
+    if (IsStillAsked(trigger))
+        ShowPeacePopup(trigger);
+    else
+        AskAgain(pump);
 }
 
 static void AskForPeace(const CommandTrigger& trigger)
 {
-    if (!peaceOnItsWay.IsDone() || PopupManager::IsPopupShowing<IconPopup>(PEACE_REQUEST_POPUP_ID)) return;
-    const GameState& state = Story::Match();
-    const PlayerState* const opponent = state.TryGetPlayer(trigger.opponentId);
-    if (!opponent || !PlayerExtensions::IsAlive(*opponent, state)) return AnswerPeace(trigger, false);
-    peaceOnItsWay = BringPeaceOffer(*Story::Session().ActionManager(), trigger,
-                                    PlayerExtensions::GetCurrentCapitalCoordinates(*opponent, state));
+    if (peaceOnItsWay.IsDone() && !PopupManager::IsPopupShowing<IconPopup>(PEACE_REQUEST_POPUP_ID))
+        peaceOnItsWay = BringPeaceOffer(*Story::Session().ActionManager(), trigger);
 }
 
 bool TryShowNextCommandTrigger()
 {
+    PopupManager::CloseLapsed(); // or a question of the last turn would pass for the next one
     const PlayerState* const local = GameManager::LocalPlayer();
     if (!local || Story::Match().CurrentPlayer() != local->Id || GameManager::debugAutoPlayLocalPlayer) return false;
     if (Story::Session().IsReplay()) return false; // who watches has no say

@@ -4,14 +4,12 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
-#include "client/hud/rewards/RewardPopup.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/EndMatchReaction.h"
 #include "client/session/reactions/story/Story.h"
 #include "client/session/reactions/story/StoryReactions.h"
 #include "client/ui/popups/IconPopup.h"
-#include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
@@ -54,7 +52,6 @@ public:
 private:
     void PassOnline() const
     {
-        if (RewardPopup* const unanswered = PopupManager::GetCurrentPopup<RewardPopup>()) unanswered->Hide();
         const GameState& state = Story::Match();
         const std::optional<int32_t> next = state.TryGetNextHumanPlayerIndex(state.CurrentPlayerIndex);
         if (!next || !GameManager::IsPlayerViewing(action.PlayerId)) return;
