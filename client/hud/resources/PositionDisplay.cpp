@@ -5,6 +5,7 @@
 #include "client/core/events/LocalizationEvents.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/ui/kit/ColorConstants.h"
+#include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/GameState.h"
 
@@ -36,7 +37,10 @@ void PositionDisplay::UpdateLabel()
     const PlayerState* const local = GameManager::LocalPlayer();
     if (!local) return;
     ++rankCount;
-    const GameState::Ranking players = GameManager::GetGameState()->GetPlayersSortedByRank();
+    const GameState& state = *GameManager::GetGameState();
+    const bool isResult = state.CurrentState >= GameState::State::FinalTurn && GameTypeUtils::IsOnline(state.Settings.gameType);
+    const GameState::Ranking players =
+        isResult ? state.GetPlayersSortedByRankForMultiplayerResults() : state.GetPlayersSortedByRank();
     std::optional<size_t> place;
     for (size_t i = 0; i < players.size(); ++i) {
         if (players[i]->Id == PlayerState::NATURE_PLAYER_ID) continue;

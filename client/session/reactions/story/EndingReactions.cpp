@@ -95,8 +95,20 @@ private:
             Preferences::Save();
         }
         if (settings.rules.TurnLimit >= 1 || !Story::HasPlayers({action.WinningPlayerId})) co_return;
-        const std::optional<std::string> description = GetDescription(action.WinningPlayerId);
-        if (description) co_await Story::Tell(Story::WithHead(action.WinningPlayerId), GetHeader(), *description);
+        const uint8_t winner = FindWinner(action.WinningPlayerId);
+        const std::optional<std::string> description = GetDescription(winner);
+        if (description) co_await Story::Tell(Story::WithHead(winner), GetHeader(), *description);
+    }
+
+    /// In the result of an online match, whoever has resigned stands behind the others, however far ahead. But glory is reached by
+    /// points, also by those who play on for one who has left.
+    static uint8_t FindWinner(uint8_t leader)
+    {
+        const GameState& state = Story::Match();
+        const bool isForGlory =
+            state.Settings.rulesGameMode == GameMode::Glory && GameModeUtils::HasReachedGlory(Story::Player(leader), state);
+        if (isForGlory || !GameTypeUtils::IsOnline(state.Settings.gameType)) return leader;
+        return state.GetPlayersSortedByRankForMultiplayerResults().front()->Id;
     }
 
     static std::string GetHeader()
