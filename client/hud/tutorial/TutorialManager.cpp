@@ -12,6 +12,7 @@
 #include "client/hud/tutorial/TaskPanel.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/skins/SkinVisualsTransientData.h"
+#include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/story/EnableTaskReaction.h"
 #include "client/ui/kit/MapExtensions.h"
@@ -136,7 +137,8 @@ void TutorialManager::OnFinishedProcessing()
     if (next == tutorialTasks.end()) return Finish();
     firstCheck = false;
 
-    if (waitForPopup && PopupManager::IsPopupShowing<RewardPopup>()) return;
+    // The explorer who comes of the reward leads the camera away, and the next task leads it back.
+    if (GameManager::Client()->ActionManager()->IsWaitingForCommandTrigger(GameManager::LocalPlayer()->Id)) return;
     if (!std::exchange(waitForPopup, false) && &*next == currentTask) return;
     currentTask = &*next;
     if (!shownTask)
