@@ -32,6 +32,13 @@ std::string DescribeFate(const PlayerState& player, const GameState& state, bool
     return tribe;
 }
 
+/// Who share a device rejoice together.
+bool HasWonBesideUs(const GameState& state, uint8_t winnerId)
+{
+    const PlayerState* const winner = state.Settings.gameType == GameType::PassAndPlay ? state.TryGetPlayer(winnerId) : nullptr;
+    return winner && !winner->AutoPlay && winner->resignedTurn < 0;
+}
+
 std::string DescribeCounts(std::string_view key, const std::vector<int32_t>& counts)
 {
     const auto count = [&](size_t place) { return place < counts.size() ? counts[place] : 0; };
@@ -72,7 +79,8 @@ MatchResult::MatchResult(const GameState& state, const PlayerState& localPlayer,
 
     const bool isAlone = settings.gameType == GameType::SinglePlayer || header.isWeeklyChallenge;
     const auto winner = std::ranges::find(seats, winnerId, &Seat::id);
-    SetHeader(hasWon || header.isWeeklyChallenge, isAlone || winner == seats.end() ? nullptr : &*winner);
+    SetHeader(hasWon || header.isWeeklyChallenge || HasWonBesideUs(state, winnerId),
+              isAlone || winner == seats.end() ? nullptr : &*winner);
     if (header.isWeeklyChallenge && !hasWon) { // every attempt has its feast, but not each is a victory
         header.title = Localization::Get("endscreen.gameover");
         header.description = Localization::Get("weeklychallenge.attemptended");
@@ -83,7 +91,7 @@ MatchResult::MatchResult(const GameState& state, const PlayerState& localPlayer,
 
     if (settings.rulesGameMode == GameMode::Perfection) AddPerfectionRows(score);
     if (settings.rulesGameMode == GameMode::Domination) AddDominationRows(state, localPlayer, hasWon);
-    if (settings.baseGameMode != GameMode::Custom && !header.isWeeklyChallenge)
+    if (settings.baseGameMode != GameMode::Custom && !settings.IsTutorial() && !header.isWeeklyChallenge)
         AddStars(state, localPlayer, score.TotalScoreIncludingBonus());
 }
 

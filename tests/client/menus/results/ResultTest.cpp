@@ -103,6 +103,7 @@ TEST_F(Result, EachKindOfMatchHasItsRows)
     Open();
     for (const Case c : {Case{GameType::SinglePlayer, GameMode::Perfection, GameMode::Perfection, 6, true},
                          {GameType::SinglePlayer, GameMode::Domination, GameMode::Domination, 5, true},
+                         {GameType::SinglePlayer, GameMode::Tutorial, GameMode::Tutorial, 0, false},
                          {GameType::SinglePlayer, GameMode::Custom, GameMode::Perfection, 6, false},
                          {GameType::SinglePlayer, GameMode::Custom, GameMode::Sandbox, 0, false},
                          {GameType::WeeklyChallenge, GameMode::Perfection, GameMode::Perfection, 5, false},
@@ -123,6 +124,17 @@ TEST_F(Result, EveryAttemptAtTheWeekHasItsFeastAndOnlyAVictoryIsCalledOne)
     const ResultHeader won = Describe(4000, true).header, resigned = Describe(4000, false).header;
     EXPECT_TRUE(won.hasWon && resigned.hasWon);
     EXPECT_EQ(won.title + ' ' + resigned.title, "Victory! Well played");
+}
+
+TEST_F(Result, WhoShareADeviceWinTogether)
+{
+    Open("might");
+    Match().Settings.gameType = GameType::PassAndPlay;
+    PlayerState& winner = Match().GetPlayer(1);
+    const auto isFeast = [&] { return Describe(4000, false).header.hasWon; };
+    EXPECT_TRUE(isFeast());
+    winner.AutoPlay = true;
+    EXPECT_FALSE(isFeast());
 }
 
 TEST_F(Result, OnlyAHigherScoreIsARecord)
