@@ -34,7 +34,7 @@ void AudioManager::OnCreated()
 
 void AudioManager::OnEnabled()
 {
-    if (trackCameraMovement) SetZoomLevel(CameraController::NormalizedZoom());
+    SetZoomLevel(trackCameraMovement ? CameraController::NormalizedZoom() : 0); // where no map is, no land is far
 }
 
 void AudioManager::Update()

@@ -21,7 +21,6 @@
 #include "logic/rules/unit/EmbarkAction.h"
 #include "logic/rules/unit/HideAction.h"
 #include "logic/rules/unit/MoveAction.h"
-#include "stage/system/Chance.h"
 
 class MoveReaction : public ActionReaction<MoveAction> {
 public:
@@ -124,7 +123,7 @@ private:
     int32_t ShowTile(Tile& tile) const
     {
         tile.OnExplored(action.PlayerId, 0);
-        ReactionUtils::PlaySFX(SFXTypes::Explore, tile, 0.1f * Chance::Float());
+        ReactionUtils::PlaySFX(SFXTypes::Explore, tile, 0.3f); // of a whole wave only the first one is heard
         if (const Held<UnitState>& stranger = tile.Data()->unit; stranger && stranger->owner != action.PlayerId)
             for (Unit* const unit : MapRenderer::Current()->RenderedUnits()) // somebody may have a target now
                 if (unit->State()->owner == action.PlayerId && unit->State()->CanAttack()) unit->UpdateObject();

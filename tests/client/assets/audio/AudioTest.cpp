@@ -89,6 +89,9 @@ TEST_F(Audio, TurnsTheMixerAsTheSettingsSay)
         CameraController::Instance()->SetCameraZoom(zoom);
         EXPECT_NEAR(AudioManager::GetMixerFloat("AmbienceMasterVolume"), level, 0.01) << zoom;
     }
+    CameraController::Instance()->SetCameraZoom(1);
+    Wake(); // as the menu's does after a match
+    EXPECT_NEAR(AudioManager::GetMixerFloat("AmbienceMasterVolume"), 0, 0.01);
 }
 
 TEST_F(Audio, FadesAreReplacedCompletedAtOnceAndEndWithTheManager)
