@@ -4,6 +4,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/seams/IMapScreen.h"
 #include "client/core/seams/Seam.h"
+#include "client/ui/paper/PaperSheet.h"
 #include "stage/core/Object.h"
 #include "stage/draw/Graphics.h"
 #include "stage/draw/Window.h"
@@ -96,4 +97,7 @@ void BgStarContainerParalax::BuildRim(Triangles& triangles) const
         corners[i] = {seen.Center() + outwards * ring.radius, {}, Paint(rim.WithAlpha(rim.a * ring.cover))};
         corners[i].SetPlace({0.5f, 0.5f});
     }
+    if (fibres && unitsPerPoint > 0)
+        PaperSheet::LayFibres(triangles, *fibres.Get(), {0, 0, seen.width / unitsPerPoint, seen.height / unitsPerPoint},
+                              Matrix::Of(seen.LowerLeft(), 0, {unitsPerPoint, unitsPerPoint}), Paint());
 }

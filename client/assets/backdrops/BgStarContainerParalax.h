@@ -13,7 +13,8 @@ public:
     int starCount = 100;
     SpriteRef star;
     Color rim = CLEAR; // in the corners of the screen
-    FIELDS_OF_DERIVED(BgStarContainerParalax, Visible, cam, starCount, star, rim)
+    SpriteRef fibres;  // of the rim's paper, between whose few shades there would be rings
+    FIELDS_OF_DERIVED(BgStarContainerParalax, Visible, cam, starCount, star, rim, fibres)
 
     // Those of the scene, if it has any.
     static void Show();

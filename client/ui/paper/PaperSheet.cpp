@@ -42,7 +42,7 @@ void PaperSheet::Build(Triangles& triangles) const
     if (sprite) {
         if (below.a > 0) lay(*sprite.Get(), Shifted(box, SECOND_SHEET), below);
         lay(*sprite.Get(), box, greyPaper ? tint * GREY_PAPER : tint);
-        if (fibres && fibres->page) LayFibres(triangles, Inset(box, Radius() * 0.3f), GetPaint(light));
+        if (fibres) LayFibres(triangles, *fibres.Get(), Inset(box, Radius() * 0.3f), object.World(), GetPaint(light));
         if (edge) lay(*edge.Get(), box, light);
     }
     if (stitch && thread.a > 0)
@@ -50,20 +50,22 @@ void PaperSheet::Build(Triangles& triangles) const
                          object.World(), GetPaint(thread));
 }
 
-void PaperSheet::LayFibres(Triangles& triangles, const Rect& within, const Paint& paint) const
+void PaperSheet::LayFibres(Triangles& triangles, const Sprite& fibres, const Rect& within, const Matrix& world,
+                           const Paint& paint)
 {
+    if (!fibres.page) return;
     static constexpr uint16_t QUAD[] = {0, 1, 2, 0, 2, 3};
-    const Rect pixels = Inset(fibres->pixels, 2); // neighbours on the page stay out
-    const float density = fibres->perUnit / 100, side = pixels.width / density;
+    const Rect pixels = Inset(fibres.pixels, 2); // neighbours on the page stay out
+    const float density = fibres.perUnit / 100, side = pixels.width / density;
     if (side <= 0) return; // a dot, as in tests
-    const Vec2 page{1.0f / fibres->page->Width(), 1.0f / fibres->page->Height()};
+    const Vec2 page{1.0f / fibres.page->Width(), 1.0f / fibres.page->Height()};
     for (float y = 0; y < within.height; y += side)
         for (float x = 0; x < within.width; x += side) {
             const Vec2 size{std::min(side, within.width - x), std::min(side, within.height - y)};
             const Vec2 ways[] = {{}, {size.x, 0}, size, {0, size.y}};
-            const std::span<Vertex> corners = triangles.Add(*fibres->page, 4, QUAD);
+            const std::span<Vertex> corners = triangles.Add(*fibres.page, 4, QUAD);
             for (size_t i = 0; i < corners.size(); ++i) {
-                corners[i] = {object.World() * (within.LowerLeft() + Vec2{x, y} + ways[i]), {}, paint};
+                corners[i] = {world * (within.LowerLeft() + Vec2{x, y} + ways[i]), {}, paint};
                 corners[i].SetPlace((pixels.LowerLeft() + ways[i] * density) * page);
             }
         }

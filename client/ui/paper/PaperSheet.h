@@ -18,6 +18,10 @@ public:
 
     void SetGreyPaper(bool grey);
 
+    /// Over a rectangle of the given world, whose unit is one of the interface.
+    static void LayFibres(Triangles& triangles, const Sprite& fibres, const Rect& within, const Matrix& world,
+                          const Paint& paint);
+
     DesiredSize Measure(int) const override { return {}; }
     void Build(Triangles& triangles) const override;
     Rect Extent() const override;
@@ -27,5 +31,4 @@ private:
     /// Pixels of the form in a unit.
     float Density() const;
     Rect WithShadow(const Rect& form) const;
-    void LayFibres(Triangles& triangles, const Rect& within, const Paint& paint) const;
 };
