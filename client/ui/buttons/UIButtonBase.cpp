@@ -79,8 +79,8 @@ void UIButtonBase::PointerDown(const Pointer& pointer)
 void UIButtonBase::PointerUp(const Pointer& pointer)
 {
     if (!buttonEnabled) return;
-    const bool isStillOver = buttonState != ButtonStates::None;
-    buttonState = isStillOver && !OnClicked.HasListeners() ? ButtonStates::Over : ButtonStates::None;
+    const bool isStillOver = buttonState != ButtonStates::None, doesSomething = OnClicked.HasListeners() || button();
+    buttonState = isStillOver && !doesSomething ? ButtonStates::Over : ButtonStates::None;
     OnUp.Dispatch(id, &pointer);
     OnPointerUpAnimation();
     StateChanged();

@@ -45,6 +45,8 @@ TEST_F(ControlsTest, AToggleFlipsOnlyWhereAClickCounts)
     EXPECT_FALSE(toggle.Value());
     EXPECT_NE(toggle.bgColorStates.defaultColor, toggles[5]->bgColorStates.defaultColor);
 
+    EXPECT_EQ(toggle.buttonState, UIButtonBase::ButtonStates::None) << "It does not stay lit";
+
     int refused = 0;
     toggle.OnClickedWhenDisabled.Add(toggle, [&](int, const Pointer*) { ++refused; });
     EXPECT_TRUE(IsAnythingHovered());
