@@ -91,9 +91,8 @@ StatsRowView& ThroneRoomScreen::AddRow(Object& list) const
 void ThroneRoomScreen::FillPlayerInfo()
 {
     ClearRows(*playerInfoList);
-    if (AccountManager::UserModel())
-        StatsRowController::LayoutLabelAndText(AddRow(*playerInfoList), Localization::Get("throne.alias"),
-                                               AccountManager::Alias(), false);
+    StatsRowController::LayoutLabelAndText(AddRow(*playerInfoList), Localization::Get("throne.alias"), AccountManager::Alias(),
+                                           false);
     StatsRowController::LayoutLabelAndScore(AddRow(*playerInfoList), Localization::Get("throne.played"),
                                             static_cast<float>(CacheManager::GetCachedNumSingleplayerGames()), false);
     SetDefaultSelectable(playerInfoList->Children().front()->Get<Control>());
@@ -141,5 +140,5 @@ Task<> ThroneRoomScreen::Reset()
     const bool isCleared = co_await ScoreManager::ClearScoresAndRatings();
     if (!isCleared) co_return;
     FillRecords();
-    NotificationManager::Notify(Localization::Get("throne.reset.complete"));
+    NotificationManager::Notify(Localization::Get("throne.reset.complete"), Localization::Get("throne.reset"));
 }

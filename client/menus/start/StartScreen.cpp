@@ -25,6 +25,7 @@
 #include "client/ui/buttons/UITextButton.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/paper/PaperSheet.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
@@ -89,9 +90,9 @@ void StartScreen::OnDisabled()
 
 void StartScreen::Show(bool instant)
 {
+    UpdateButtons();
     UIScreenBase::Show(instant);
     GameManager::PreliminaryGameSettings().HardReset();
-    UpdateButtons();
     if (GetUIDeeplinkData() && GetUIDeeplinkData()->screen == Screens::WeeklyChallenges) OnWeeklyChallengedButtonClick();
 }
 
@@ -104,11 +105,12 @@ void StartScreen::ShowCompleted()
 
 void StartScreen::UpdateButtons()
 {
+    const bool canResume = GameManager::HasSaveGame();
     const bool canQuit = SystemManager::ShouldShowQuitButton() && UIManager::Instance->type == UIManager::Type::StartMenu;
     if (canQuit && !quitButton) quitButton = CreateQuitButton();
     const std::vector<Control*> column = ShowOffered(
         {{newGameButton.Get(), true},
-         {resumeButton.Get(), GameManager::HasSaveGame()},
+         {resumeButton.Get(), canResume},
          {multiplayerButton.Get(), SystemManager::ShouldShowMultiplayerButton() && SceneHas(Screens::MultiplayerScreen)},
          {quitButton.Get(), canQuit}});
     const std::vector<Control*> discs =
@@ -118,6 +120,7 @@ void StartScreen::UpdateButtons()
                      {aboutButton.Get(), SceneHas(Screens::About)}});
     tray->SetActive(!discs.empty());
     UpdateNewsButtonVisibility();
+    ShowMainButton(canResume ? *resumeButton : *newGameButton);
 
     const auto at = [](const std::vector<Control*>& controls, size_t i) { return i < controls.size() ? controls[i] : nullptr; };
     Control* const news = newsButton->object.IsActive() ? newsButton->button() : nullptr;
@@ -137,6 +140,23 @@ void StartScreen::UpdateButtons()
     if (news) UIUtils::SetSelectOnRight(*news, weekly);
     UIUtils::SetSelectOnLeft(*weekly, column.front());
     UIUtils::SetSelectOnDown(*weekly, column.front());
+}
+
+/// One button is blue and larger than the others: the template has two looks, and these two buttons exchange them.
+void StartScreen::ShowMainButton(UITextButton& main)
+{
+    UITextButton& other = &main == newGameButton.Get() ? *resumeButton : *newGameButton;
+    SetDefaultSelectable(main.button());
+    omnicursorDefaultAffix = main.rectTransform();
+    if (main.rectTransform().size.x > other.rectTransform().size.x) return;
+    const Vec2 size = main.rectTransform().size;
+    main.rectTransform().SetSize(other.rectTransform().size);
+    other.rectTransform().SetSize(size);
+    std::swap(main.object.Get<PaperSheet>()->thread, other.object.Get<PaperSheet>()->thread);
+    std::swap(main.labelEdge, other.labelEdge);
+    const UIButtonBase::ColorStates colors = main.bgColorStates;
+    main.SetBgColorStates(other.bgColorStates);
+    other.SetBgColorStates(colors);
 }
 
 UITextButton& StartScreen::CreateQuitButton()

@@ -56,6 +56,7 @@ protected:
     void UnsubscribeButtonsEvents() override;
 
 private:
+    void ShowMainButton(UITextButton& main);
     void Open(Screens screen);
     /// Neither a popup nor the curtain lies over it.
     bool IsInFront() const;
