@@ -22,7 +22,7 @@
 #include "stage/core/Frame.h"
 
 ClientActionManager::ClientActionManager(::GameState& gameState, ClientBase& session)
-    : ActionManager(gameState), CommandsWhenOpened(gameState.CommandStack.size()), session(session)
+    : ActionManager(gameState), CommandsWhenOpened(gameState.CommandStack.size()), session(session), roundBegan(Frame::Time())
 {}
 
 ClientActionManager::~ClientActionManager() { LetGo(); }
@@ -130,6 +130,7 @@ void ClientActionManager::ExecuteAction()
         return session.RefreshWallets();
     }
     if (!IsBehindCurtain(action->GetActionType())) nextReaction = ReactionManager::GetReaction(action);
+    if (nextReaction && isAmongOthers) isAmongOthers = !ConcernsPeopleHere(action->GetDescription(), action.get());
 }
 
 void ClientActionManager::ExecuteNextCommand()
@@ -139,6 +140,7 @@ void ClientActionManager::ExecuteNextCommand()
     const std::shared_ptr<CommandBase> command = state.CommandStack[LastSeenCommand];
     state.CurrentCommand = ++LastSeenCommand;
     LogStep("Executing command", *command, state.CommandStack.size() - LastSeenCommand + 1);
+    NoteForPace(*command);
     AnalyticsManager::SetCrashMetaData("last_executed_command_number", LastSeenCommand);
     AnalyticsManager::SetCrashMetaData("last_executed_command_type", EnumText(command->GetCommandType()));
     AnalyticsManager::SetCrashMetaData("last_executed_command_frame", Frame::Number());

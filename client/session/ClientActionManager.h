@@ -7,7 +7,9 @@
 class ActionBase;
 class ClientBase;
 class Completion;
+class CommandBase;
 class ReactionBase;
+struct Description;
 enum class ActionType : uint16_t;
 
 /// The pump of a session: it runs commands and actions as the rules do, and after each action waits for the reaction that shows it.
@@ -51,6 +53,8 @@ public:
     void AbortForUpdate(std::function<void(AbortResult)> onAborted);
     void StartRecap();
     void EndRecap();
+    /// So many times as fast as usual is shown what runs now (RoundPace.cpp).
+    float Pace() const;
 
     // ---- Without reactions, for GameManager::Simulate
 
@@ -86,6 +90,8 @@ private:
     void SettlePause();
     void ReleaseAbortCallbacks();
     void UpdateMapBlock();
+    void NoteForPace(const CommandBase& command);
+    bool ConcernsPeopleHere(const Description& type, const void* record) const;
     void LogStep(std::string_view label, const FormatArgument& what, size_t count) const;
 
     ClientBase& session;
@@ -102,6 +108,8 @@ private:
     bool isSimulating = false;
     bool isHolding = false;
     bool isChangingState = false; // what throws now leaves the match half changed
+    double roundBegan;            // in the time of the stage
+    bool isAmongOthers = false;   // nobody at this device has a part in what runs
 
     // What the map has not been told
     enum class Refresh : uint8_t { None, IfNeeded, Everything };

@@ -173,6 +173,7 @@ void GameManager::Update()
     QuennoriaBackendAdapter::Instance().Update();
     remoteGameDataManager->Update();
     RaruRudaManager::Update();
+    FollowPaceOfMatch();
 }
 
 void GameManager::WatchWindow()
@@ -216,6 +217,8 @@ void GameManager::OnDestroyed()
     Stage::OnSceneUnloaded.Remove(&StopTweensOfScene);
     LocalizationEvents::OnLanguageChanged.Remove(&LanguageChangedMetadata);
     CancelDelay();
+    timeScale = pace = 1;
+    ApplyTimeScale();
     deepLinkManager.reset();
     matchView.reset();
     if (client) client->Disconnect();

@@ -212,6 +212,7 @@ public:
     /// For decoration that looks the same each time.
     static const XXHash& GetDeterminsticRNG();
     static float TimeScale();
+    /// Of all that goes by the time of the stage. The match may hasten it further (ClientActionManager::Pace).
     static void SetTimeScale(float scale);
 
     // ---- For developers
@@ -238,6 +239,8 @@ private:
     void OnSyncedMatchNotStored(const std::function<void()>& retry);
     void OnQuit(std::vector<Task<>>& lastTasks);
     void WatchWindow();
+    void FollowPaceOfMatch();
+    void ApplyTimeScale() const;
 
     Task<bool> Open(std::string startMessage, std::string failureMessage, OpenSession openSession, bool keepsLevel = false);
     Task<bool> OpenRemoteSession(Guid gameId);
@@ -290,7 +293,7 @@ private:
     int32_t actionableGamesCount = 0, unreadNewsCount = 0, unreadNewsCountUnfiltered = 0;
     bool steamNotificationsEnabled = false, hasSuccessfullyCheckedSteamNotifications = false;
 
-    float defaultMaximumDelta = 0;
+    float defaultMaximumDelta = 0, timeScale = 1, pace = 1;
     double startTime = 0;
     bool isFocused = false, isPaused = false;
 };

@@ -10,6 +10,8 @@
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/platform/NativeHelpers.h"
+#include "client/session/ClientActionManager.h"
+#include "client/session/ClientBase.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/players/HotseatProfilesState.h"
 #include "stage/core/Frame.h"
@@ -156,6 +158,20 @@ float GameManager::TimeScale() { return Frame::Speed(); }
 void GameManager::SetTimeScale(float scale)
 {
     if (!instance) return;
+    instance->timeScale = std::max(scale, 0.0f);
+    instance->ApplyTimeScale();
+}
+
+void GameManager::ApplyTimeScale() const
+{
+    const float scale = timeScale * pace;
     Frame::SetSpeed(scale);
-    Frame::SetLongestStep(instance->defaultMaximumDelta * (scale > 0 ? scale : 1));
+    Frame::SetLongestStep(defaultMaximumDelta * (scale > 0 ? scale : 1));
+}
+
+void GameManager::FollowPaceOfMatch()
+{
+    const ClientActionManager* const pump = client ? client->ActionManager() : nullptr;
+    const float wanted = pump && isLevelLoaded ? pump->Pace() : 1;
+    if (std::exchange(pace, wanted) != wanted) ApplyTimeScale();
 }

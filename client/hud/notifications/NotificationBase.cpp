@@ -69,7 +69,7 @@ void NotificationBase::Show(float seconds)
                  .Append(FadeTo(*canvasGroup, 1, 0.3f))
                  .Join(ScaleTo(object, 1, 0.3f, Ease(Easing::OutBack, 2)))
                  .Join(MoveTo(box, rest, 0.2f));
-    shownAt = Frame::Time();
+    shownAt = Frame::UnscaledTime();
     HideAfter(isTimed ? showTime : ReadingTime());
     AudioManager::PlaySFX(SFXTypes::Popup);
 }
@@ -77,12 +77,13 @@ void NotificationBase::Show(float seconds)
 void NotificationBase::HideAfter(float seconds)
 {
     hiding.Stop();
-    hiding = After(*this, seconds, [this] { Hide(); });
+    hiding = After(*this, seconds, [this] { Hide(); }).Unscaled(); // reading takes as long while a round passes quickly
 }
 
 void NotificationBase::Hurry()
 {
-    if (state == State::Showing && !isTimed) HideAfter(std::max(0.0f, showTime - static_cast<float>(Frame::Time() - shownAt)));
+    if (state == State::Showing && !isTimed)
+        HideAfter(std::max(0.0f, showTime - static_cast<float>(Frame::UnscaledTime() - shownAt)));
 }
 
 void NotificationBase::Hide()
