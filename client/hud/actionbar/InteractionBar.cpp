@@ -170,6 +170,11 @@ void InteractionBar::RefreshInternal()
     if (mode == Mode::Unit) RefreshUnitOptions(*player);
     if (mode == Mode::Tile) RefreshTileOptions(*player);
     if (mode == Mode::Building) RefreshBuildingOptions(*player);
+    if (GameManager::Client() && GameManager::Client()->IsReplay()) // nobody can give an order there
+        for (const Ref<UIRoundButton>& button : Buttons()) {
+            button->SetButtonExpensive(false);
+            button->SetButtonActive(false);
+        }
     SortButtons();
     SetupButtonNavigation();
 }

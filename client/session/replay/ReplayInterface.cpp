@@ -5,7 +5,6 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"
-#include "client/mapview/MapRenderer.h"
 #include "client/session/ClientBase.h"
 #include "client/session/replay/ReplayView.h"
 #include "client/session/replay/SelectViewmodePopup.h"
@@ -83,21 +82,14 @@ void ReplayInterface::CloseViewModePopup()
 void ReplayInterface::OnAutoClicked()
 {
     GameManager::Client()->doAutoSwitchPlayers = true;
-    OnViewChanged();
+    ReplayView::OnViewerChanged();
 }
 
 void ReplayInterface::OnPlayerClicked(int playerId)
 {
     GameManager::Client()->doAutoSwitchPlayers = false;
     GameManager::Client()->currentViewingPlayer = playerId;
-    OnViewChanged();
-}
-
-void ReplayInterface::OnViewChanged()
-{
-    if (MapRenderer* const map = MapRenderer::Current()) map->Refresh(false);
-    ReplayView::RefreshHud();
-    ReplayView::LeaveClouds();
+    ReplayView::OnViewerChanged();
 }
 
 // ---- Keys and pad

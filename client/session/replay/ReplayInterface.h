@@ -29,7 +29,6 @@ public:
 
 private:
     void UpdateButton();
-    void OnViewChanged();
     void UpdateHold();
     void OnButtonDown(Buttons button);
 

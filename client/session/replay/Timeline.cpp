@@ -5,6 +5,7 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/app/GameManager.h"
 #include "client/core/events/SystemEvents.h"
+#include "client/core/settings/Config.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
@@ -128,7 +129,9 @@ void Timeline::OnScrollUpdate()
 
 void Timeline::UpdateCommandLog()
 {
-    if (!commandLog || !commandLog->object.IsActive() || layout.CommandCount() == 0) return;
+    const bool isWanted = Config::showReplayState.IntValue() > 0 && layout.CommandCount() > 0;
+    if (commandLog) commandLog->object.SetActive(isWanted);
+    if (!commandLog || !isWanted) return;
     const CommandBase& command = *pump->GameState().CommandStack.at(static_cast<size_t>(CurrentIndex()));
     commandLog->SetText(
         Format("{0}\n(T{1} P{2} C{3})", command.GetCommandType(), CurrentTurn(), command.PlayerId, CurrentIndex()));

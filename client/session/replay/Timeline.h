@@ -29,7 +29,7 @@ public:
     Ref<Box> turnHolder;
     Ref<Box> bufferPositionMarker; // how far the match has come
     Ref<TimelinePlaybackControls> playbackControls;
-    Ref<Label> commandLog; // for developers, who switch it on
+    Ref<Label> commandLog; // for developers, with cl_replaystate
     const Template* timelineTurnContainerPrefab = nullptr;
     FIELDS_OF(Timeline, playHead, scrollRect, turnHolder, bufferPositionMarker, playbackControls, commandLog | Optional(),
               timelineTurnContainerPrefab)

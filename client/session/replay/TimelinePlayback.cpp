@@ -132,6 +132,7 @@ void Timeline::ShowSeek()
 {
     GameManager::CancelDelay();
     NotificationManager::HideNotifications();
+    ReplayView::LeaveTheFallen();
     if (MapRenderer* const map = MapRenderer::Current()) {
         map->ClearEffects();
         map->RenderMap();

@@ -2,7 +2,6 @@
 
 #include "client/assets/UIIconData.h"
 #include "client/core/app/GameManager.h"
-#include "client/core/events/UIEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
@@ -13,6 +12,7 @@
 #include "client/session/reactions/story/ResignReaction.h"
 #include "client/session/reactions/story/Story.h"
 #include "client/session/reactions/story/StoryReactions.h"
+#include "client/session/replay/ReplayView.h"
 #include "client/ui/buttons/UIBasicButton.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
@@ -168,7 +168,7 @@ private:
         const bool isOwnEnd = GameManager::IsPlayerViewing(action.TargetPlayerId);
         if (isOwnEnd && session.IsReplay() && !session.doAutoSwitchPlayers) {
             session.doAutoSwitchPlayers = true; // there is nothing more to see through these eyes
-            UIEvents::OnForceRefreshHud.Raise();
+            ReplayView::OnViewerChanged();
             co_return;
         }
         if (GameManager::IsPlayerViewing(action.PlayerId) && session.IsRecap() && !session.IsReplay()) co_return;

@@ -16,6 +16,7 @@
 #include "client/session/reactions/ReactionUtils.h"
 #include "client/session/reactions/story/Story.h"
 #include "client/session/reactions/story/StoryReactions.h"
+#include "client/session/replay/ReplayView.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -60,7 +61,7 @@ private:
         ResourceEvents::OnResourceChanged.Raise(viewer.Id);
         const bool follows =
             Story::Session().doAutoSwitchPlayers && Story::Match().CurrentPlayer() != PlayerState::NATURE_PLAYER_ID;
-        return follows ? Story::CenterOn(viewer.startTile, 1) : Story::Pause(0);
+        return follows ? Story::CenterOn(viewer.startTile, ReplayView::LooksAtClouds() ? 0 : 1) : Story::Pause(0);
     }
 
     static void RefreshMap()

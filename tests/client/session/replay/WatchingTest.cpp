@@ -1,10 +1,16 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/events/GameEvents.h"
+#include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/resources/ResourceManager.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/mapview/CameraController.h"
+#include "client/mapview/tiles/Tile.h"
 #include "client/session/replay/SelectViewmodePopup.h"
 #include "client/session/replay/TimelineTurnContainer.h"
 #include "client/ui/buttons/UIRoundButton.h"
+#include "client/ui/kit/MapExtensions.h"
 #include "client/ui/text/Localization.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "tests/client/session/replay/ReplayTest.h"
 
 #include <thread>
@@ -126,6 +132,88 @@ TEST_F(WatchingTest, ScreensAndTheViewsHoldIt)
     UIManager::Instance->ShowScreen(Screens::TechTree);
     UIManager::Instance->OnBack();
     EXPECT_FALSE(Plays());
+}
+
+TEST_F(WatchingTest, TheCameraComesBackFromWhereCloudsLay)
+{
+    Watch(Played());
+    Session().doAutoSwitchPlayers = false;
+    Scrub(StartOfTurn(11));
+    const auto isKnown = [](const TileData& tile) { return tile.GetExplored(uint8_t(Session().currentViewingPlayer)); };
+    std::vector<WorldCoordinates> known;
+    for (const TileData& tile : Match().Map.tiles)
+        if (isKnown(tile)) known.push_back(tile.coordinates);
+    Scrub(1);
+    const auto discovered =
+        std::ranges::find_if(known, [&](WorldCoordinates at) { return !isKnown(*MapDataExtensions::GetTile(Match().Map, at)); });
+    ASSERT_NE(discovered, known.end());
+    const Vec2 place = MapExtensions::ToPosition(*discovered),
+               home = MapExtensions::ToPosition(GameManager::LocalPlayer()->startTile);
+    CameraController& camera = *CameraController::Instance();
+
+    for (const bool isMovedMeanwhile : {false, true}) {
+        Scrub(StartOfTurn(11));
+        camera.CenterOnPosition(place, 0);
+        for (const int32_t early : {1, 0}) {
+            Scrub(early);
+            Run(0.1);
+            EXPECT_EQ(camera.object.position, home);
+        }
+        if (isMovedMeanwhile) camera.CenterOnPosition(home + Vec2{0.1f, 0}, 0, {}, true);
+        Scrub(StartOfTurn(11));
+        Run(0.1);
+        EXPECT_EQ(camera.object.position == place, !isMovedMeanwhile);
+    }
+}
+
+TEST_F(WatchingTest, NothingLooksAsIfItCouldBeOrdered)
+{
+    PreparedMatch match = Played();
+    for (GameState* const state : {&match.initial, &match.current}) state->GetPlayer(1).AutoPlay = false;
+    Watch(std::move(match));
+    Scrub(StartOfTurn(5));
+    const PlayerState& viewed = *GameManager::LocalPlayer();
+    ASSERT_EQ(viewed.Id, 1);
+    for (const TileData& tile : Match().Map.tiles) {
+        if (tile.owner != viewed.Id) continue;
+        ClientInteraction::Current()->SelectTile(*MapRenderer::Current()->GetTileInstance(tile.coordinates));
+        Run(0.1);
+        for (const Ref<UIRoundButton>& button : ClientInteraction::GetInteractionBar()->Buttons())
+            EXPECT_FALSE(button->buttonActive || button->buttonExpensive) << button->object.name;
+        InputEvents::OnSelectionCleared.Raise();
+    }
+}
+
+TEST_F(WatchingTest, WhoIsWipedOutTakesTheirCloudsAlong)
+{
+    PreparedMatch match = Played({"--seed", "1", "--players", "3", "--mode", "domination", "--turns", "12"});
+    int32_t end = 0;
+    for (const PlayerState& player : match.current.PlayerStates) end = std::max(end, player.wipedAtCommandIndex);
+    const auto fallen = std::ranges::find(match.current.PlayerStates, end, &PlayerState::wipedAtCommandIndex)->Id;
+    ASSERT_GT(end, 0);
+    Watch(std::move(match));
+    const auto expectViewOfTurn = [] {
+        EXPECT_TRUE(Session().doAutoSwitchPlayers);
+        const uint8_t viewer = GameManager::LocalPlayer()->Id;
+        for (const TileData& tile : Match().Map.tiles)
+            ASSERT_EQ(MapRenderer::Current()->GetTileInstance(tile.coordinates)->IsInSight(), tile.GetExplored(viewer));
+    };
+    for (const bool isJump : {false, true}) {
+        Scrub(end - 1);
+        Interface().ShowViewModePopup();
+        PopupManager::GetCurrentPopup()->object.Below<UIRoundButton>()[size_t(fallen)]->OnButtonClicked();
+        PopupManager::RemoveAllPopups();
+        ASSERT_EQ(GameManager::LocalPlayer()->Id, fallen);
+        if (isJump)
+            Scrub(end + 5);
+        else {
+            Strip().Play();
+            PlayUntil([&] { return Match().CurrentCommand > end + 1; });
+            Strip().Pause();
+        }
+        Run(0.5);
+        expectViewOfTurn();
+    }
 }
 
 TEST_F(WatchingTest, TheMatchFollowsTheHandTickByTick)
