@@ -152,7 +152,7 @@ TEST_F(Tips, TitlesNameWhatIsThereButNoStranger)
         {"f1/temple", {}, "Temple level 1/6"},
         {"w/lighthouse", {}, "Northern Lighthouse"},
         {"f+bunny9", [](TestMatch& m) { Place(m).unit->xp = 1, Place(m).unit->AddEffect(UnitEffect::Frozen); },
-         " (frozen) (1/3 wins)"},
+         " (frozen) (1/3\u00A0wins)"},
     };
     for (const auto& [place, prepare, title] : cases) {
         OpenPlace(place, prepare);
