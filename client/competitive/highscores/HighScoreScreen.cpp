@@ -150,7 +150,7 @@ void HighScoreScreen::OnBackendConnectionChanged(ConnectionChangeEvent change)
         if (std::exchange(isConnectingBannerShowing, false)) NetworkUtils::HideLoader();
         if (!Selected().scores)
             notice->ShowFailed(Localization::Get("backend.connecting.failed"), [this] { LoadHighScoreData(false); });
-    } else {
+    } else if (change.ShowErrorOnFailure) {
         isConnectingBannerShowing = true;
         NetworkUtils::ShowLoader(Localization::Get("backend.connecting"), 0);
     }

@@ -53,7 +53,7 @@ public:
     Task<> LoginAgain();
     /// Hides the library's, so that the close is known to be ours.
     Task<> CloseConnection();
-    /// Once a frame: renews a token that has run out, and looks for the way back while an online match is open.
+    /// Once a frame: renews a token that has run out, and looks for the way back after the line has fallen.
     void Update();
 
     /// What every sign-in says of this program.
@@ -136,6 +136,7 @@ private:
     bool isTokenOnItsWay = false; // the first part of a sign-in
     bool isLoggingInAgain = false;
     bool isClosedByUs = false; // until the next sign-in
+    bool isOwnIdea = false;    // nobody waits for the sign-in that begins, so no banner speaks of it until it has worked
     double nextRenewal = 0;    // by the Clock's seconds
     std::optional<double> nextWayBack;
     size_t waysBackTried = 0;

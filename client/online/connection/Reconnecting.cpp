@@ -1,4 +1,4 @@
-// When the line falls. The hub tries again by itself for a while; after that the menus have buttons, and a match has FindWayBack.
+// When the line falls. The hub tries again by itself for a while; after that FindWayBack does, and the menus have buttons, too.
 // What was missed meanwhile is fetched by the GameManager, after every new connection.
 
 #include "backend/client/line/LineError.h"
@@ -62,8 +62,9 @@ void QuennoriaBackendAdapter::RenewToken()
 
 void QuennoriaBackendAdapter::FindWayBack()
 {
-    static constexpr double PAUSES[] = {2, 5, 10, 30}; // the last one again and again
-    if (IsConnected() || isClosedByUs || !GameManager::OnlineClient()) {
+    static constexpr double PAUSES[] = {2, 5, 10, 30, 60}; // the last one again and again; an online match has it more urgent
+    const size_t last = std::size(PAUSES) - (GameManager::OnlineClient() ? 2 : 1);
+    if (IsConnected() || isClosedByUs) {
         nextWayBack.reset();
         waysBackTried = 0;
         return;
@@ -71,9 +72,11 @@ void QuennoriaBackendAdapter::FindWayBack()
     const bool hasGivenUp =
         ConnectionStatus == ::ConnectionStatus::Disconnected || ConnectionStatus == ::ConnectionStatus::ConnectionFailed;
     if (!hasGivenUp || isLoggingIn || !MayReachServer()) return;
-    if (!nextWayBack) nextWayBack = Clock::Seconds() + PAUSES[std::min(waysBackTried, std::size(PAUSES) - 1)];
+    if (!nextWayBack) nextWayBack = Clock::Seconds() + PAUSES[std::min(waysBackTried, last)];
     if (Clock::Seconds() < *nextWayBack) return;
     nextWayBack.reset();
     ++waysBackTried;
+    isOwnIdea = true;
     GameManager::GetLoginManager().Login(true, false);
+    isOwnIdea = false;
 }

@@ -35,17 +35,17 @@ Task<> QuennoriaBackendAdapter::Login(bool connect, bool silent)
         while (isTokenOnItsWay) co_await NextFrame(); // not for its end: opening the line may ask for a token, too
         co_return;
     }
+    Attempt attempt{silent, !isOwnIdea};
     isTokenOnItsWay = true;
     latestLoginError.reset();
     Token busy([this] { isLoggingIn = isTokenOnItsWay = false; });
     co_await NextFrame();
 
     const bool isFirst = ConnectionStatus == Status::None;
-    Attempt attempt{silent};
     std::optional<Status> outcome = Status::ConnectionFailed;
     std::exception_ptr unexpected;
     try {
-        SetStatus(isFirst ? Status::Connecting : Status::Reconnecting, true);
+        SetStatus(isFirst ? Status::Connecting : Status::Reconnecting, attempt.showErrorOnFailure);
         outcome = co_await SignInAndConnect(connect, attempt);
     } catch (...) {
         unexpected = std::current_exception();
@@ -175,7 +175,7 @@ void QuennoriaBackendAdapter::ReportFailure(std::string_view step, const std::ex
     SendLoginErrorEvent(attempt.silent, CodeOf(error.what(), ErrorCode::LoginFailedException), error.what());
     const auto* const known = dynamic_cast<const QuennoriaBackendException*>(&error);
     if (!known) return ::Log::Warning("{0} {1} failed: {2}", LOG_PREFIX, step, error);
-    attempt.showErrorOnFailure = known->ShowUserFacingError;
+    attempt.showErrorOnFailure &= known->ShowUserFacingError;
     ::Log::Warning("{0} {1} failed (show user facing {2}): {3}", LOG_PREFIX, step, known->ShowUserFacingError, error);
 }
 

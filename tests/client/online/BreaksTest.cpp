@@ -105,17 +105,6 @@ TEST_F(Breaks, AfterAnHourWithoutLineTheMissedMovesArriveAndLaterOnesArePushed)
     EXPECT_EQ(Banner(), "");
 }
 
-TEST_F(Breaks, InTheMenuNobodyTriesAgainUnasked)
-{
-    SignIn();
-    line.Cut();
-    WaitUntil([] { return Backend().ConnectionStatus == Status::Disconnected; }, 0.25);
-    EXPECT_EQ(Banner(), Localization::GetErrorMessage(ErrorCode::ConnectionError));
-    said.lines.clear();
-    PassWithoutLine(100);
-    EXPECT_EQ(Logged("Logging in"), 0);
-}
-
 TEST_F(Breaks, WhoQuitsInAMatchIsNotToldOfALostLine)
 {
     OpenDuel();

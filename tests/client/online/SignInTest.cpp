@@ -222,8 +222,8 @@ TEST_F(SigningIn, ManyWhoAskShareOneSignIn)
 TEST_F(SigningIn, WhoAsksWhileARequestSignsInGetsWhatComesOfIt)
 {
     Listen();
-    SettingsUtils::HasServerConsent.Set(true);
     Run(LoginManager::RETRY_TIME, 1);
+    SettingsUtils::HasServerConsent.Set(true);
     const auto first = Backend().GetTribeRatingsHttp(), second = Backend().GetTribeRatingsHttp();
     Login();
     EXPECT_TRUE(Backend().IsConnected() && CacheManager::GetCachedStartupData());

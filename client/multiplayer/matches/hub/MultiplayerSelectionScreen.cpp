@@ -177,6 +177,7 @@ void MultiplayerSelectionScreen::OnBackendConnectionChanged(ConnectionChangeEven
     using enum ConnectionStatus;
     Log::Verbose("MultiplayerSelectionScreen :: OnBackendConnectionChanged :: status: {0}", change.Status);
     if (change.Status == None || change.Status == Connecting || change.Status == Reconnecting) {
+        if (!change.ShowErrorOnFailure) return; // nobody has asked for it
         isConnectingBannerShowing = true;
         NetworkUtils::ShowLoader(Localization::Get("backend.connecting"), 0);
     } else if (change.Status == ConnectionFailed || change.Status == Disconnected) {
