@@ -126,6 +126,8 @@ public:
     static bool HasSaveGame();
     static bool ExistsWeeklyChallengeGame(const Guid& gameId);
 
+    /// Gives up one that waits for the server without a curtain, for the player goes on elsewhere. False when there is none.
+    bool TryGiveWay();
     void SetLoadingGame(bool loading);
     bool IsLoadingGame() const { return isLoadingGame; }
     /// The level stands, with its pictures, and is not being left.

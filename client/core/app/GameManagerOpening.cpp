@@ -56,10 +56,8 @@ static std::function<void()> giveWay;
 
 Task<bool> GameManager::Open(std::string startMessage, std::string failureMessage, OpenSession openSession, bool keepsLevel)
 {
-    if (isLoadingGame && giveWay) {
-        giveWay();
+    if (TryGiveWay())
         while (isLoadingGame) co_await NextFrame();
-    }
     if (isLoadingGame) co_return false;
     SetLoadingGame(true);
     Log::Info("{0}", startMessage);
@@ -108,13 +106,20 @@ Task<bool> GameManager::Open(std::string startMessage, std::string failureMessag
     co_return false;
 }
 
+bool GameManager::TryGiveWay()
+{
+    const std::function<void()> give = isLoadingGame ? giveWay : nullptr;
+    if (give) give();
+    return static_cast<bool>(give);
+}
+
 void GameManager::SetLoadingGame(bool loading)
 {
     isLoadingGame = loading;
     if (loading) InputSystemCursorOverride::Hide();
 }
 
-bool GameManager::ShouldAllowDeeplinks() const { return !isLoadingGame && !UIBlackFader::IsShowing(); }
+bool GameManager::ShouldAllowDeeplinks() const { return (!isLoadingGame || giveWay) && !UIBlackFader::IsShowing(); }
 
 // ---- Alone
 

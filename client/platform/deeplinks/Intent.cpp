@@ -20,6 +20,7 @@ Task<> Intent::ProcessAsync()
     Log::Info("[DeepLinking] processing intent: {0}", Uri.Printed());
     State = ProcessState::Processing;
     try {
+        GameManager::Instance()->TryGiveWay();
         while (GameManager::Instance()->IsLoadingGame()) co_await NextFrame(); // the link before this one may have opened a match
         if (NeedsServer() && !SystemManager::HasServer()) {
             PopupManager::ShowErrorPopup(SystemManager::IsAndroid()

@@ -112,8 +112,10 @@ Task<> MultiplayerScreen::LoadAsync(bool forceReload)
 {
     LobbyManager& lobbies = GameManager::GetLobbyManager();
     RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
+    hasAsked = false;
     if (forceReload || !lobbies.HasListed()) co_await lobbies.UpdateLobbies();
     if (forceReload || !games.HasListed()) co_await games.UpdateGameSummaries(false);
+    hasAsked = true;
 }
 
 Task<> MultiplayerScreen::AddStartMessages()
@@ -129,9 +131,12 @@ Task<> MultiplayerScreen::BuildListAsync()
 {
     RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
     const std::vector<HotseatSave> saves = co_await HotseatSaves::GetHotSeatGames();
-    const std::vector<LobbyGameViewModel> lobbies = co_await GameManager::GetLobbyManager().GetLobbies(false);
+    std::vector<LobbyGameViewModel> lobbies;
+    if (!hasAsked || GameManager::GetLobbyManager().HasListed())
+        lobbies = co_await GameManager::GetLobbyManager().GetLobbies(false);
     bool isWhole = GameManager::GetLobbyManager().HasListed(); // now, for the next listing may begin at any time
-    const std::vector<GameSummaryViewModel> summaries = co_await games.GetGameSummaryViewModels(false);
+    std::vector<GameSummaryViewModel> summaries;
+    if (!hasAsked || games.HasListed()) summaries = co_await games.GetGameSummaryViewModels(false);
     isWhole = isWhole && games.HasListed();
     std::vector<MatchmakingGameSummaryViewModel> searches;
     if (games.HasMatchmakingSummaryData()) searches = co_await games.GetMatchMakingGameSummaryViewModels(false);

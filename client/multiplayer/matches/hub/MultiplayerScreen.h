@@ -35,4 +35,5 @@ private:
     static void SignInIfEnabled();
 
     bool isPaused = false;
+    bool hasAsked = false; // whoever has refused just now is not asked again only to show that
 };
