@@ -15,6 +15,7 @@
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/PlainName.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/players/PlayerDataUtils.h"
 
@@ -72,6 +73,15 @@ Task<> TellWhoHasLeft(PendingResponse<ResponseViewModel> sending, Guid id, Ref<C
     }
     const bool isLeaving = !GameManager::Instance() || !GameManager::Instance()->IsLevelLoaded();
     if (!hasArrived && (!pump || isLeaving)) Notices::TellOfLostOrder(id);
+}
+
+/// The server has the match no longer, so there is nothing to try again.
+bool TellIfGone(const Response auto& response)
+{
+    if (response.ErrorCode != ErrorCode::GameNotFound || !GameManager::GetGameState()) return false;
+    const std::string name = PlainName(GameManager::GetGameState()->Settings.gameName);
+    Notices::TellOfGoneGame(GameManager::Client()->CurrentGameId(), Localization::Get("onlineview.gamedeleted.info", name));
+    return true;
 }
 
 bool IsInLevel() { return UIManager::Exists() && UIManager::Instance->type == UIManager::Type::Ingame; }
@@ -215,6 +225,7 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
 
     if (!pump || !IsCurrent() || !IsInLevel()) co_return false;
     if (response.Success) co_return true;
+    if (TellIfGone(response)) co_return false;
     DropOrders();
     const UIButtonBase::ButtonAction reset = [this, pump](int, const Pointer*) {
         if (pump) ResetGameState(StateUpdateReason::InvalidCommand);
@@ -235,7 +246,7 @@ Task<> ClientBase::CatchUp()
     if (!pump) co_return;
     auto asking = backend->GetGameViewModelByIdHttp({gameId});
     const ServerResponse<GameViewModel> response = co_await asking;
-    if (!pump || !IsCurrent() || !response.Success || !response.Data) co_return;
+    if (!pump || !IsCurrent() || TellIfGone(response) || !response.Success || !response.Data) co_return;
     std::optional<GameState> state = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(*response.Data));
     if (!state || !IsPlayable(*initialGameState, *state)) co_return ShowOutOfSyncPopup(StateUpdateReason::Reconnect);
     // These two ask the player to do what is done now.
@@ -275,6 +286,7 @@ Task<> ClientBase::ResetFromServer(StateUpdateReason reason)
     const ServerResponse<GameViewModel> response = co_await asking;
     answered.Set();
     if (!pump) co_return Log::Warning("Client has been nulled, aborting reset");
+    if (TellIfGone(response)) co_return;
 
     std::optional<GameState> state;
     if (response.Success && response.Data) state = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(*response.Data));

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "client/competitive/tournaments/TournamentManager.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
@@ -87,6 +89,8 @@ protected:
         SettingsUtils::HasServerConsent.Set(true);
         Await(GameManager::GetLoginManager().LoginAsync(true, false));
         WaitUntil([] { return Backend().IsConnected(); });
+        // The last of the lists that are read then
+        WaitUntil([] { return GameManager::GetTournamentManager().HasListed() || !SystemManager::AreTournamentsEnabled(); });
         Settle();
     }
     /// Signed in and connected, past the faulty line.

@@ -72,8 +72,9 @@ public:
     std::vector<GameSummaryViewModel> recent, saved;
     GameSummaryViewModel summary;
     bool refuses = false;
-    bool isSlow = false;    // over HTTP, until the test says otherwise
-    bool isHubSlow = false; // the same of its answers to commands and the like
+    ErrorCode refusal = ErrorCode::GameNotFound; // over HTTP
+    bool isSlow = false;                         // over HTTP, until the test says otherwise
+    bool isHubSlow = false;                      // the same of its answers to commands and the like
     std::vector<std::string> asked;
 
 private:
@@ -117,7 +118,7 @@ private:
         game.CurrentGameStateData = StateBytes();
         HttpResponseMessage response{200};
         if (refuses)
-            response.Body = ToJson(ServerResponse<ResponseViewModel>(ErrorCode::GameNotFound, "No", std::nullopt));
+            response.Body = ToJson(ServerResponse<ResponseViewModel>(refusal, "No", std::nullopt));
         else if (what == "get_game_summary_view_model")
             response.Body = ToJson(ServerResponse<GameSummaryViewModel>(summary));
         else if (what == "upload_highscores")

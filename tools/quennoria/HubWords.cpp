@@ -13,6 +13,7 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
 #include "stage/canvas/text/Markup.h"
+#include "tools/match/prepared/Idle.h"
 #include "tools/match/prepared/OtherPerson.h"
 #include "tools/quennoria/HandWords.h"
 #include "tools/quennoria/OnlineWords.h"
@@ -170,7 +171,7 @@ void AddHubWords()
     Script::AddWord("listed", &ExpectList);
     Script::AddWord("overdue", &WaitUntilOverdue);
     Script::AddWord("unplugged", &ExpectNoSocket);
-    Script::AddWord("dismiss", [](const Words&) { PopupManager::RemoveAllPopups(); });
+    Script::AddWord("dismiss", [](const Words&) { DismissAll(); });
     Script::AddWord("lobby", [](const Words& words) { return Host(QuennoriaBackendAdapter::Instance(), words, false); });
     Script::AddWord("peek", &Peek);
 

@@ -14,6 +14,7 @@
 #include "stage/input/Puppet.h"
 #include "stage/system/Preferences.h"
 #include "stage/system/System.h"
+#include "tools/match/prepared/Idle.h"
 #include "tools/match/prepared/OtherPerson.h"
 #include "tools/quennoria/OnlineWords.h"
 
@@ -124,7 +125,7 @@ void Unforged(const Words& words)
 Task<> ShowPeople(Words words)
 {
     RequireCount(words, 1);
-    PopupManager::RemoveAllPopups();
+    DismissAll();
     if (words[0] == "friends") co_return FriendsList::Open(FriendsListType::FriendsList);
     if (words[0] == "share") co_return PopupManager::GetSharePopup(Guid::New()).Show();
     if (words[0] != "invite") throw std::invalid_argument("friends, invite or share belongs behind it");

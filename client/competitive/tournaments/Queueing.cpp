@@ -5,12 +5,31 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "client/competitive/tournaments/Standing.h"
+#include "client/competitive/tournaments/Statuses.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
+#include "client/core/app/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/notices/NoticePopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "stage/core/Waits.h"
+
+static bool IsOffered(const TournamentMatchmakingQueueViewModel& queue)
+{
+    return QueueStatus::Of(queue).step == NextStep::Confirm;
+}
+
+/// It runs out soon.
+static void TellOfOffer(const Guid& id)
+{
+    Notices::Keep([id]() -> PopupBase* {
+        const SharedQueue queue = GameManager::GetTournamentManager().TryGetCachedQueue(id);
+        if (!queue || !IsOffered(*queue)) return nullptr;
+        TournamentMatchmakingInfoPopup::Open(queue);
+        return PopupManager::TryGetOpenPopup<TournamentMatchmakingInfoPopup>(id.ToString());
+    });
+}
 
 Task<bool> TournamentManager::UpdateMatchmakingQueues()
 {
@@ -29,8 +48,11 @@ Task<bool> TournamentManager::UpdateMatchmakingQueues()
     if (response.Success && response.Data)
         for (const TournamentMatchmakingQueueViewModel& queue : *response.Data)
             if (const CachedMatchmakingData* const entry = cachedMatchmakingTournaments.Find(queue.QueueId);
-                !entry || entry->heardAt < askedAt)
+                !entry || entry->heardAt < askedAt) {
+                const bool isMissed = entry && IsOffered(queue) && !IsOffered(*entry->viewModel); // its push
                 AddOrUpdateMatchmakingTournament(queue);
+                if (isMissed) TellOfOffer(queue.QueueId);
+            }
     co_await NextFrame();
     co_return response.Success;
 }
@@ -79,8 +101,7 @@ Task<> TournamentManager::UpdateMatchmakingQueue(TournamentMatchmakingQueueViewM
 {
     Log::Info("[TournamentManager] UpdateMatchmakingQueue(Id: {0}, Reason: {1})", queue.QueueId, reason);
     AddOrUpdateMatchmakingTournament(queue);
-    if (reason == TournamentMatchmakingUpdateReason::NewOffer)
-        TournamentMatchmakingInfoPopup::Open(TryGetCachedQueue(queue.QueueId));
+    if (reason == TournamentMatchmakingUpdateReason::NewOffer) TellOfOffer(queue.QueueId);
     const std::optional<Guid> made = TournamentOf(queue);
     if (reason != TournamentMatchmakingUpdateReason::MatchCreated || !made) co_return;
     if (auto* const popup = PopupManager::TryGetOpenPopup<TournamentMatchmakingInfoPopup>(queue.QueueId.ToString()))

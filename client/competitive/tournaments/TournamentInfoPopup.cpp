@@ -224,6 +224,7 @@ void TournamentInfoPopup::OnGoToGame()
         popup.SetData(*game, false);
         next = &popup;
     } else {
+        if (LobbyPopup* const covered = LobbyPopup::Find(lobby->Id)) covered->Hide();
         LobbyPopup& popup = PopupManager::GetLobbyPopup();
         popup.SetData(lobby);
         next = &popup;

@@ -1,6 +1,9 @@
 #include "client/competitive/tournaments/TournamentManager.h"
 
+#include "base/Clock.h"
 #include "base/Log.h"
+#include "client/competitive/tournaments/Statuses.h"
+#include "client/competitive/tournaments/TournamentNotices.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/popups/Dialogs.h"
@@ -50,12 +53,23 @@ Task<bool> TournamentManager::UpdateTournaments()
     }
     for (const auto& [id, entry] : cachedTournaments)
         if (entry.heardAt > answeredAt) fresh[id] = entry;
-    cachedTournaments = std::move(fresh);
-    hasListed = true;
+    const SmallMap<Guid, CachedTournamentData> before = std::exchange(cachedTournaments, std::move(fresh));
+    const bool isFirst = !std::exchange(hasListed, true);
+    std::vector<SharedTournament> missed; // their pushes
+    for (const auto& [id, entry] : cachedTournaments)
+        if (!isFirst && AsksToConfirm(entry) && !(before.Contains(id) && AsksToConfirm(before.At(id))))
+            missed.push_back(entry.viewModel);
+    for (const SharedTournament& one : missed) Notices::TellOfTournament(*one, TournamentUpdateReason::CheckinOpen);
 
     if (!listed.empty()) co_await backend.SubscribeToTournaments(subscription);
     co_await NextFrame();
     co_return true;
+}
+
+bool TournamentManager::AsksToConfirm(const CachedTournamentData& entry)
+{
+    return entry.viewModel->State == TournamentState::Published &&
+           TournamentStatus::Of(*entry.viewModel, entry.date, false).step == NextStep::Confirm;
 }
 
 Task<std::vector<SharedTournament>> TournamentManager::GetTournaments(bool forceUpdate)
@@ -107,6 +121,7 @@ Task<> TournamentManager::AddOrUpdateTournament(SharedTournament tournament)
     CachedTournamentData& stored = cachedTournaments[tournament->Id];
     stored.viewModel = tournament;
     stored.heardAt = ++news;
+    stored.date = Clock::ServerNow();
 
     const Members topMembers = co_await GetTopMembersForTournament(tournament);
     if (CachedTournamentData* const entry = EntryOf(tournament)) entry->topMembers = topMembers;
@@ -120,6 +135,7 @@ void TournamentManager::UpdatePersonalViewModel(const Guid& id, const std::optio
     Log::Info("[TournamentManager] Updating personal data for tournament ({0})", id);
     entry->viewModel->PersonalViewModel = personal;
     entry->heardAt = ++news;
+    entry->date = Clock::ServerNow();
     OnTournamentUpdated.Raise(entry->viewModel);
 }
 
@@ -135,7 +151,7 @@ Task<TournamentManager::Members> TournamentManager::GetTournamentTopMembers(Guid
 Task<TournamentManager::CachedTournamentData> TournamentManager::CacheTournamentData(SharedTournament tournament,
                                                                                      uint64_t heardAt)
 {
-    CachedTournamentData entry{tournament, {}, heardAt};
+    CachedTournamentData entry{tournament, {}, heardAt, Clock::ServerNow()};
     entry.topMembers = co_await GetTopMembersForTournament(tournament);
     co_return entry;
 }

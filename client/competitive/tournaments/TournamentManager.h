@@ -27,6 +27,7 @@ public:
         SharedTournament viewModel;
         Members topMembers;   // the player, then friends, then others
         uint64_t heardAt = 0; // a refresh leaves alone what is newer than its answer
+        DateTime date = {};   // by the server's clock
     };
     struct CachedMatchmakingData {
         SharedQueue viewModel;
@@ -75,6 +76,7 @@ public:
     Task<bool> UpdateMatchmakingQueues();
     Task<std::vector<SharedQueue>> GetMatchmakingQueues(bool forceUpdate);
     Task<SharedQueue> GetMatchmakingViewModel(Guid id, bool forceUpdate);
+    SharedQueue TryGetCachedQueue(const Guid& id) const;
     std::optional<TournamentMatchmakingParticipation> GetMatchmakingParticipation(const Guid& id) const;
     std::optional<DateTime> GetMatchmakingStartTime(const Guid& id) const;
 
@@ -108,6 +110,9 @@ private:
     Task<Members> GetTopMembersForTournament(SharedTournament tournament);
     static TournamentMemberViewModel UserToTournament(const QuennoriaUserViewModel& user, bool confirmed);
 
+    /// Its time to confirm had begun when it was last heard of.
+    static bool AsksToConfirm(const CachedTournamentData& entry);
+
     // Edits. Each leaves a record alone that the cache no longer holds.
     CachedTournamentData* EntryOf(const SharedTournament& tournament);
     void TemporarilySetHasSignedUp(const SharedTournament& tournament, bool has,
@@ -118,7 +123,6 @@ private:
     static void TemporarilyRemoveSelf(CachedTournamentData& entry);
     void HandleTournamentError(const Guid& id, const ServerResponse<ResponseViewModel>& response) const;
 
-    SharedQueue TryGetCachedQueue(const Guid& id) const;
     /// Since then; none for not at all.
     void TemporarilySetHasJoinedQueue(const SharedQueue& queue, std::optional<DateTime> joinedAt);
     void TemporarilySetHasAcceptedOffer(const SharedQueue& queue, bool has);

@@ -11,6 +11,7 @@
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/events/BackendEvents.h"
+#include "client/core/settings/SystemManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
@@ -66,10 +67,10 @@ Task<> GameManager::RefreshAfterConnecting()
             co_await OnlineClient()->CatchUp();
         } catch (const Cancelled&) { // another match has taken its place
         }
-    if (lobbyManager->HasLoadedCache()) co_await lobbyManager->UpdateLobbies();
-    if (remoteGameDataManager->HasGameSummaryData() || remoteGameDataManager->HasLoadedCache())
-        co_await remoteGameDataManager->UpdateGameSummaries(true);
-    if (tournamentManager->HasLoadedCache()) co_await tournamentManager->UpdateTournaments();
+    // Whatever the server has told meanwhile, it does not tell again: the lists do, whether or not a screen has asked for them.
+    co_await lobbyManager->UpdateLobbies();
+    co_await remoteGameDataManager->UpdateGameSummaries(true);
+    if (SystemManager::AreTournamentsEnabled()) co_await tournamentManager->UpdateTournaments();
     if (tournamentManager->HasLoadedMatchmakingCache()) co_await tournamentManager->UpdateMatchmakingQueues();
     co_await AccountManager::GetFriends(true);
     co_await SubscribeToGameParticipantStatuses(true);

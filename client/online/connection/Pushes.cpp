@@ -8,7 +8,6 @@
 #include "client/core/events/GameEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
-#include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
@@ -87,7 +86,8 @@ Task<> QuennoriaBackendAdapter::OnGameSummaryUpdated(GameSummaryViewModel summar
 
 Task<> QuennoriaBackendAdapter::OnGameDeleted(Guid gameId, GameDeleteReason reason)
 {
-    if (reason == GameDeleteReason::CmCanceledGame) Notices::TellOfCancelledGame(gameId);
+    if (reason == GameDeleteReason::CmCanceledGame)
+        Notices::TellOfGoneGame(gameId, Localization::Get("onlineview.tournament.game.cancelled"));
     ::Log::Verbose("{0} Game deleted in backend. GameId: {1}. Reason: {2}", LOG_PREFIX, gameId, reason);
     co_return BackendEvents::OnReceivedGameDeletion.Raise(gameId, reason);
 }
@@ -142,10 +142,7 @@ Task<> QuennoriaBackendAdapter::OnLobbyInvitation(LobbyGameViewModel lobby)
 {
     ::Log::Verbose("{0} OnLobbyInvitation: {1}", LOG_PREFIX, lobby.Id);
     GameManager::GetLobbyManager().AddOrUpdateLobby(lobby);
-    if (Notices::IsInMenus() && !PopupManager::IsPopupShowing<LobbyPopup>() && !PopupManager::IsPopupShowing<GameInfoPopup>() &&
-        !Notices::IsLedTo(lobby))
-        LobbyPopup::Open(lobby);
-    Notices::CallFromMatch(lobby);
+    Notices::CallToLobby(lobby);
     co_return BackendEvents::OnReceivedLobbyInvitation.Raise(lobby);
 }
 

@@ -6,6 +6,7 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/Newest.h"
 #include "client/online/lists/Participators.h"
+#include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/text/PlayerNames.h"
@@ -31,6 +32,7 @@ Task<std::vector<LobbyGameViewModel>> LobbyManager::GetLobbies(bool forceUpdate)
 
 Task<bool> LobbyManager::UpdateLobbies()
 {
+    for (const auto& [id, lobby] : cachedLobbies) heardOf.insert(id);
     cachedLobbies.Clear();
     hasCachedLobbies = true;
     hasListed = false;
@@ -47,10 +49,13 @@ Task<bool> LobbyManager::UpdateLobbies()
     }
 
     std::vector<Guid> joined, left;
+    std::vector<LobbyGameViewModel> missed;
     if (response.Data && response.Data->Lobbies)
         for (const LobbyGameViewModel& lobby : *response.Data->Lobbies) {
             if (IsUserParticipant(lobby, AccountManager::PlayerAccountId())) {
-                Store(lobby);
+                const bool counts =
+                    hasEverListed || lobby.StartTime; // whoever starts the game looks into the list for the others
+                if (Store(lobby) && counts && !heardOf.contains(lobby.Id)) missed.push_back(lobby);
                 joined.push_back(lobby.Id);
             } else if (cachedLobbies.Contains(lobby.Id)) { // a push has brought it meanwhile
                 Drop(lobby.Id);
@@ -59,8 +64,10 @@ Task<bool> LobbyManager::UpdateLobbies()
         }
     SubscribeToLobbies(std::move(joined), true);
     SubscribeToLobbies(std::move(left), false);
-    hasListed = true;
+    hasListed = hasEverListed = true;
+    heardOf.clear();
     AccountManager::UpdateActionableGamesCount();
+    for (const LobbyGameViewModel& lobby : missed) Notices::CallToLobby(lobby);
     co_return true;
 }
 

@@ -4,8 +4,11 @@
 #include "base/SmallMap.h"
 #include "base/Task.h"
 
+#include <set>
+
 /// The lobbies in which the player takes part, kept up to date by the server's pushes, and what screens want to know of one.
-/// BackendEvents::OnLobbiesUpdated tells of every change but a listing, whose caller has the result.
+/// BackendEvents::OnLobbiesUpdated tells of every change but a listing, whose caller has the result. An invitation that comes with
+/// a listing, for its push was missed, calls as that would have.
 ///
 ///     const auto lobbies = co_await GameManager::GetLobbyManager().GetLobbies(false);
 ///     for (const LobbyGameViewModel& lobby : lobbies) Show(LobbyManager::GetLobbyDescription(lobby, me));
@@ -57,6 +60,7 @@ private:
 
     Task<ServerResponse<GetLobbyInvitationsViewModel>> updateTask;
     SmallMap<Guid, LobbyGameViewModel> cachedLobbies;
+    std::set<Guid> heardOf; // of those that a listing has cleared away before its answer
     bool hasCachedLobbies = false;
-    bool hasListed = false;
+    bool hasListed = false, hasEverListed = false;
 };

@@ -54,9 +54,10 @@ Task<bool> RemoteGameDataManager::UpdateGameSummaries(bool ignoreError)
         co_return false;
     }
 
-    gameDataCache.Clear();
+    const SmallMap<Guid, CachedGameData> before = std::exchange(gameDataCache, {});
     matchmakingGameDataCache.Clear();
-    hasLoadedGameDataCache = hasListed = true;
+    const bool isFirst = !std::exchange(hasListed, true);
+    hasLoadedGameDataCache = true;
     if (response.Data && response.Data->gameSummaries)
         for (const GameSummaryViewModel& summary : *response.Data->gameSummaries) CacheNewGameSummaryViewModel(summary);
     if (response.Data && response.Data->matchmakingGameSummaries)
@@ -66,7 +67,23 @@ Task<bool> RemoteGameDataManager::UpdateGameSummaries(bool ignoreError)
         PerformAutoSkipInternal(game);
     }
     AccountManager::UpdateActionableGamesCount();
+    if (!isFirst) TellOfMissedTurns(before);
     co_return true;
+}
+
+void RemoteGameDataManager::TellOfMissedTurns(const SmallMap<Guid, CachedGameData>& before) const
+{
+    constexpr size_t MOST = 3;
+    const auto turnOf = [](const CachedGameData* game) {
+        return game && game->gameStateSummary && WaitsForPlayer(*game) ? std::optional(game->gameStateSummary->CurrentTurn)
+                                                                       : std::nullopt;
+    };
+    std::vector<GameSummaryViewModel> missed;
+    for (const auto& [id, game] : gameDataCache)
+        if (turnOf(&game) && turnOf(&game) != turnOf(before.Find(id))) missed.push_back(game.gameSummaryViewModel);
+    if (missed.size() > MOST) return;
+    for (const GameSummaryViewModel& summary : missed)
+        BackendEvents::OnReceivedGameSummary.Raise(summary, StateUpdateReason::ValidCommand);
 }
 
 Task<std::vector<GameSummaryViewModel>> RemoteGameDataManager::GetGameSummaryViewModels(bool forceUpdate)
@@ -97,13 +114,14 @@ bool RemoteGameDataManager::HasLoadedCache() const
 
 int32_t RemoteGameDataManager::GetActionableGameCount() const
 {
-    const auto waitsForPlayer = [](const auto& entry) {
-        const CachedGameData& game = entry.second;
-        const auto invitation = game.localParticipator ? std::optional(game.localParticipator->InvitationState) : std::nullopt;
-        return IsGameActionable(AccountManager::PlayerAccountId(), invitation, game.gameSummaryViewModel.State,
-                                game.currentPlayerId);
-    };
-    return static_cast<int32_t>(std::ranges::count_if(gameDataCache, waitsForPlayer));
+    const auto waits = [](const auto& entry) { return WaitsForPlayer(entry.second); };
+    return static_cast<int32_t>(std::ranges::count_if(gameDataCache, waits));
+}
+
+bool RemoteGameDataManager::WaitsForPlayer(const CachedGameData& game)
+{
+    const auto invitation = game.localParticipator ? std::optional(game.localParticipator->InvitationState) : std::nullopt;
+    return IsGameActionable(AccountManager::PlayerAccountId(), invitation, game.gameSummaryViewModel.State, game.currentPlayerId);
 }
 
 Task<std::optional<Guid>> RemoteGameDataManager::FindGameStartedByTournament(Guid tournamentId)
@@ -191,6 +209,12 @@ bool RemoteGameDataManager::IsTournamentGame(const Guid& gameId) const
 {
     const GameSummaryViewModel* const summary = TryGetGameSummaryViewModel(gameId);
     return summary && summary->GameContext && summary->GameContext->ExternalTournamentId;
+}
+
+bool RemoteGameDataManager::IsOwnTurn(const Guid& gameId) const
+{
+    const CachedGameData* const game = gameDataCache.Find(gameId);
+    return game && WaitsForPlayer(*game);
 }
 
 bool RemoteGameDataManager::IsGameActionable(const Guid& userId, std::optional<PlayerInvitationState> invitationState,

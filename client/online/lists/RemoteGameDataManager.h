@@ -8,7 +8,8 @@
 
 /// The player's online matches, and those that still look for opponents, kept up to date by the server's pushes. Once a second it
 /// works out how much time is left in each, and asks the server to skip whoever has run out of it.
-/// BackendEvents::OnGameSummariesUpdated tells of every change but a listing, whose caller has the result.
+/// BackendEvents::OnGameSummariesUpdated tells of every change but a listing, whose caller has the result. A turn that has begun since
+/// the last word of its match is told as if it were pushed; the first listing of a run leaves them all to the badge.
 ///
 ///     RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
 ///     const auto summaries = co_await games.GetGameSummaryViewModels(false);
@@ -64,6 +65,8 @@ public:
     const ParticipatorViewModel* TryGetLocalParticipator(const Guid& gameId) const;
     const ParticipatorViewModel* TryGetLocalParticipator(int64_t matchmakingGameId) const;
     bool IsTournamentGame(const Guid& gameId) const;
+    /// As far as the list knows.
+    bool IsOwnTurn(const Guid& gameId) const;
     /// It waits for that user.
     static bool IsGameActionable(const Guid& userId, std::optional<PlayerInvitationState> invitationState,
                                  GameSessionState gameState, std::optional<Guid> currentPlayerUserId);
@@ -92,6 +95,8 @@ public:
 private:
     CachedGameData CreateCachedGameDataFromSummary(const GameSummaryViewModel& summary) const;
     CachedGameData& CacheNewGameSummaryViewModel(const GameSummaryViewModel& summary);
+    static bool WaitsForPlayer(const CachedGameData& game);
+    void TellOfMissedTurns(const SmallMap<Guid, CachedGameData>& before) const;
     static void FinishUpdate();
 
     void OnReceivedGameSummary(const GameSummaryViewModel& summary, StateUpdateReason reason);

@@ -5,17 +5,20 @@
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/online/lists/FriendUtils.h"
 #include "client/online/lists/LobbyManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/story/ResignReaction.h"
+#include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/model/GameState.h"
 #include "logic/model/GameStateSummary.h"
+#include "stage/core/Waits.h"
 
 namespace Notices {
 
@@ -41,14 +44,34 @@ bool IsInMatch(const Guid& gameId)
            GameManager::Client() && GameManager::Client()->CurrentGameId() == gameId;
 }
 
+// ---- Until it has been seen
+
+bool CanSay()
+{
+    const GameManager* const game = GameManager::Instance();
+    const bool isBetweenScenes = game && !game->IsLevelLoaded() && !IsInMenus();
+    return PopupManager::instance && !isBetweenScenes && !UIBlackFader::IsBlocking();
+}
+
+static Task<> SayUntilAnswered(GameManager& game, Say say, bool isAgain)
+{
+    if (isAgain) co_await NextFrame(); // its scene may be about to go
+    while (!CanSay()) co_await NextFrame();
+    if (PopupBase* const popup = say()) popup->SweptCallback = [&game, say] { SayUntilAnswered(game, say, true); };
+}
+
+void Keep(Say say)
+{
+    if (GameManager* const game = GameManager::Instance()) SayUntilAnswered(*game, std::move(say), false);
+}
+
 static void Withdraw(std::string_view kind, const Guid& gameId)
 {
     if (BasicPopup* const open = PopupManager::TryGetOpenPopup<BasicPopup>(Format("{0}{1}", kind, gameId))) open->Hide();
 }
 
-void Show(const PopupManager::BasicPopupData& notice, std::string_view kind, const Guid& gameId)
+PopupBase* Show(const PopupManager::BasicPopupData& notice, std::string_view kind, const Guid& gameId, bool isUnskippable)
 {
-    if (!PopupManager::instance) return;
     if (!kind.empty()) Withdraw(kind, gameId);
     if (IsInMatch(gameId)) GameManager::Client()->DropOrders(); // they were given without knowing of it
     BasicPopup& popup = PopupManager::GetBasicPopup(notice);
@@ -56,7 +79,14 @@ void Show(const PopupManager::BasicPopupData& notice, std::string_view kind, con
     popup.AutoCapitalizeHeader = false; // names stand in it as they were written
     popup.SetHeader(notice.header);
     if (!kind.empty()) popup.identifier = Format("{0}{1}", kind, gameId);
+    popup.IsUnskippable = isUnskippable;
     popup.Show();
+    return &popup;
+}
+
+void Tell(PopupManager::BasicPopupData notice, std::string kind, const Guid& gameId)
+{
+    Keep([notice = std::move(notice), kind = std::move(kind), gameId] { return Show(notice, kind, gameId); });
 }
 
 // ---- Matches
@@ -67,29 +97,42 @@ void WithdrawCallsToPlay(const Guid& gameId)
     Withdraw(PopupManager::TURN_REMINDER_POPUP_ID, gameId);
 }
 
+/// Who is out of a match hears of the others only there.
+static bool Concerns(const Guid& gameId)
+{
+    const ParticipatorViewModel* const own = GameManager::GetRemoteGameDataManager().TryGetLocalParticipator(gameId);
+    return IsInMatch(gameId) || !own || own->InvitationState != PlayerInvitationState::Resigned;
+}
+
 void TellOfSkip(const PlayerSkippedViewModel& skip, const std::string& gameName, std::span<const PlayerData> players)
 {
-    const Guid account = AccountManager::PlayerAccountId();
+    const Guid account = AccountManager::PlayerAccountId(), gameId = skip.GameId;
     const bool isOwnTurn = skip.SkippedUserId == account;
     const std::string name = isOwnTurn ? "" : NameOf(skip.SkippedUserId, players);
     const char* const description = !skip.WasAutoSkip && skip.SkippedBy == account ? "onlineview.skipped.info.bylocalplayer"
                                     : isOwnTurn                                    ? "onlineview.skipped.info.local"
                                                                                    : "onlineview.skipped.info.other";
-    const std::string header = IsOnScreen(Screens::Hud) && IsInMatch(skip.GameId)
-                                   ? Localization::Get("onlineview.skipped.title.empty")
-                                   : Localization::Get("onlineview.skipped.title.game", PlainName(gameName));
-    const auto leaveTribes = [] {
-        if (IsOnScreen(Screens::TribeSelector)) UIManager::OpenMultiplayerScreen();
+    const auto leaveTribes = [gameId] {
+        if (UIManager::Exists() && UIManager::Instance->IsShowingTribePickerForGame(gameId)) UIManager::OpenMultiplayerScreen();
     };
-    if (isOwnTurn) WithdrawCallsToPlay(skip.GameId);
-    Show({header, Localization::Get(description, name), OkThat(leaveTribes)}, PopupManager::SKIP_NOTICE_POPUP_ID, skip.GameId);
+    if (isOwnTurn) WithdrawCallsToPlay(gameId);
+    Keep([=, text = Localization::Get(description, name)]() -> PopupBase* {
+        if (!Concerns(gameId)) return nullptr;
+        const std::string header = IsOnScreen(Screens::Hud) && IsInMatch(gameId)
+                                       ? Localization::Get("onlineview.skipped.title.empty")
+                                       : Localization::Get("onlineview.skipped.title.game", PlainName(gameName));
+        return Show({header, text, OkThat(leaveTribes)}, PopupManager::SKIP_NOTICE_POPUP_ID, gameId);
+    });
 }
 
 static void TellOfOwnKick(const Guid& gameId, const std::string& gameName, const std::string& kickerName)
 {
-    if (!PopupManager::instance) return;
     WithdrawCallsToPlay(gameId);
-    if (!IsInMatch(gameId)) return ResignReaction::ShowKickedPopup(gameId.ToString(), gameName, kickerName);
+    if (!IsInMatch(gameId))
+        return Keep([=]() -> PopupBase* {
+            if (IsInMatch(gameId)) return nullptr; // its recap tells
+            return &ResignReaction::ShowKickedPopup(gameId.ToString(), gameName, kickerName);
+        });
     if (GameManager::GetGameState()->Version >= VersionManager::LOBBY_VERSION_4) return; // the match tells of it itself
     const Ref pump = GameManager::Client()->ActionManager();
     pump->Pause();
@@ -113,17 +156,19 @@ void TellOfResignation(const PlayerResignedViewModel& resignation, const GameSta
                                     : isRated          ? "onlineview.resigned.competitive.info"
                                                        : "onlineview.resigned.info";
     const std::string name = NameOf(resignation.Resignee, players);
-    Show({Localization::Get(header, name), Localization::Get(description, name, PlainName(match.GameName)), OkThat()},
-         PopupManager::SKIP_NOTICE_POPUP_ID, gameId);
+    const PopupManager::BasicPopupData notice{Localization::Get(header, name),
+                                              Localization::Get(description, name, PlainName(match.GameName)), OkThat()};
+    Keep([gameId, notice] { return Concerns(gameId) ? Show(notice, PopupManager::SKIP_NOTICE_POPUP_ID, gameId) : nullptr; });
 }
 
-void TellOfCancelledGame(const Guid& gameId)
+void TellOfGoneGame(const Guid& gameId, std::string why)
 {
-    const std::string kind = Format("{0}_", PopupManager::GAME_DELETED_POPUP_ID);
-    if (!IsInMatch(gameId) || PopupManager::IsPopupShowing<BasicPopup>(kind + gameId.ToString())) return;
-    Show({Localization::Get("onlineview.gamedeleted.title"), Localization::Get("onlineview.tournament.game.cancelled"),
-          OkThat(&GameManager::ReturnToMenu)},
-         kind, gameId);
+    Keep([gameId, why]() -> PopupBase* {
+        const std::string kind = Format("{0}_", PopupManager::GAME_DELETED_POPUP_ID);
+        if (!IsInMatch(gameId) || PopupManager::IsPopupShowing<BasicPopup>(kind + gameId.ToString())) return nullptr;
+        return Show({Localization::Get("onlineview.gamedeleted.title"), why, OkThat(&GameManager::ReturnToMenu)}, kind, gameId,
+                    true);
+    });
 }
 
 // ---- Lobbies
@@ -145,7 +190,7 @@ static std::function<void()> WayOutOfTribes(const LobbyGameViewModel& lobby)
 
 static void TellOfLostLobby(const LobbyGameViewModel& lobby, const char* header, const char* description)
 {
-    Show({Localization::Get(header), Localization::Get(description, PlainName(lobby.Name)), OkThat(WayOutOfTribes(lobby))});
+    Tell({Localization::Get(header), Localization::Get(description, PlainName(lobby.Name)), OkThat(WayOutOfTribes(lobby))});
 }
 
 /// That the choice is for nothing, whatever reason the server gives.

@@ -12,7 +12,8 @@ struct PlayerResignedViewModel;
 struct PlayerSkippedViewModel;
 
 /// What the player is told of the server's pushes, wherever they are. Of each kind a match has one notice at most: a newer one takes
-/// its place. Between two scenes nothing is said. Whose turn it is, the UIManager tells (client/ui/screens/TurnNotices.cpp).
+/// its place. What comes between two scenes waits for the next, and what goes with a scene comes again there: only one of its buttons
+/// or Cancel ends a notice (NoticePopup.h). Whose turn it is, the UIManager tells (client/ui/screens/TurnNotices.cpp).
 namespace Notices {
 
 bool IsInMenus();
@@ -27,8 +28,11 @@ void TellOfResignation(const PlayerResignedViewModel& resignation, const GameSta
 /// The player has left a match in which an order has not reached the server. They hear of it as soon as the server says that it is
 /// still their turn there (client/ui/screens/TurnNotices.cpp).
 void TellOfLostOrder(const Guid& gameId);
-/// Only to who is in that match.
-void TellOfCancelledGame(const Guid& gameId);
+/// Only to who is in that match. It leads them out.
+void TellOfGoneGame(const Guid& gameId, std::string why);
+/// In the menus it opens, on top of all else. In a match a tournament's or a live search's calls by a popup; of any other one a card
+/// tells, and it opens when the player is back. Does nothing once they have answered.
+void CallToLobby(const LobbyGameViewModel& lobby);
 /// That it has closed, has put the player out, or is the player's now. Before the LobbyManager hears of it.
 void TellOfLobby(const LobbyGameViewModel& lobby);
 

@@ -152,7 +152,7 @@ void PopupBase::RestoreMarks()
     AutoCapitalizeHeader = afterInit.autoCapitalizeHeader;
     SetDescriptionFontSize(afterInit.descriptionFontSize);
     defaultSelectable = afterInit.defaultSelectable;
-    HideCallback = nullptr;
+    HideCallback = SweptCallback = nullptr;
     StillAsked = nullptr;
     IsNotice = false;
     identifier.clear();

@@ -54,9 +54,10 @@ public:
               scrollRect | Optional())
 
     // What callers say about one showing. The next caller finds them as they were after Init.
-    std::function<void()> HideCallback; // runs once, when it has been hidden
-    bool IsUnskippable = false;         // Cancel does not close it; as the first popup it locks the map
-    bool forceScrollerBg = false;       // dims the map, too; as the first popup it holds the camera
+    std::function<void()> HideCallback;  // runs once, when it has been hidden
+    std::function<void()> SweptCallback; // runs once, when it went with all others, unanswered
+    bool IsUnskippable = false;          // Cancel does not close it; as the first popup it locks the map
+    bool forceScrollerBg = false;        // dims the map, too; as the first popup it holds the camera
     bool AutoCapitalizeHeader = true;
     std::string identifier; // by which it is found among the open ones
     /// Whether what it asks or tells still holds. Once this says no, it closes by itself, wherever it lies, and chooses no button.

@@ -191,8 +191,14 @@ void PopupManager::SkipCurrentPopup()
 
 void PopupManager::RemoveAllPopups()
 {
-    for (size_t left = OpenPopups().size(); left > 0 && PopupShowing(); --left) GetCurrentPopup()->Hide();
+    std::vector<std::function<void()>> callbacks;
+    for (size_t left = OpenPopups().size(); left > 0 && PopupShowing(); --left) {
+        callbacks.push_back(std::exchange(GetCurrentPopup()->SweptCallback, nullptr));
+        GetCurrentPopup()->Hide();
+    }
     UIEvents::OnPopupStackChanged.Raise();
+    for (const std::function<void()>& callback : callbacks | std::views::reverse)
+        if (callback) callback();
 }
 
 void PopupManager::CloseLapsed()

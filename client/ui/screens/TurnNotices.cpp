@@ -5,9 +5,11 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
+#include "client/menus/stats/infobuttons/MatchInfoButtons.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/GameSummaryUtils.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/notices/Notices.h"
 #include "client/platform/analytics/AnalyticsManager.h"
@@ -23,14 +25,24 @@
 
 namespace {
 
-void OfferToOpen(const Guid& gameId, std::string_view headerKey, std::string description, std::string_view kind = {})
+PopupBase* OfferToOpen(const Guid& gameId, std::string_view headerKey, const std::string& description, std::string_view kind = {})
 {
     const std::function<void()> open = [gameId] { UIManager::TryOpenGameMultiplayerGame(gameId); };
     AudioManager::PlaySFX(SFXTypes::Discover);
-    Notices::Show({Localization::Get(headerKey),
-                   std::move(description),
-                   {{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, open}}},
-                  kind, gameId);
+    return Notices::Show(
+        {Localization::Get(headerKey), description, {{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, open}}},
+        kind, gameId);
+}
+
+/// Once it was shown, only a live match needs an answer: the badge speaks for the others.
+void CallToPlay(const GameSummaryViewModel& pushed, std::string description, std::string_view kind)
+{
+    const bool isLive = pushed.TimeLimit == TimerInfoButtonWrapper::LIVE;
+    Notices::Keep([id = pushed.GameId, description = std::move(description), kind, isLive]() -> PopupBase* {
+        if (Notices::IsInMatch(id) || !GameManager::GetRemoteGameDataManager().IsOwnTurn(id)) return nullptr;
+        PopupBase* const shown = OfferToOpen(id, "wcontroller.online.yourturn.title", description, kind);
+        return isLive ? shown : nullptr;
+    });
 }
 
 /// It outlives the scene in which it began. The manager tells of a failure, and lifts the curtain.
@@ -58,10 +70,12 @@ Task<> OfferToGoOn(GameManager& manager, Guid gameId)
     if (!match) co_return;
     const PlayerSummaries seats = GameSummaryUtils::GetPlayerSummaries(*match);
     if (!seats.Local || !seats.IsLocalPlayerCurrent()) co_return;
-    OfferToOpen(gameId, "wcontroller.online.yourturn.title",
-                Format("{0}\n\n{1}", Localization::Get("wcontroller.online.lostorder", PlainName(match->GameName)),
-                       Localization::Get("wcontroller.online.yourturn.description")),
-                PopupManager::YOUR_TURN_POPUP_ID);
+    const std::string text = Format("{0}\n\n{1}", Localization::Get("wcontroller.online.lostorder", PlainName(match->GameName)),
+                                    Localization::Get("wcontroller.online.yourturn.description"));
+    Notices::Keep([gameId, text]() -> PopupBase* {
+        if (Notices::IsInMatch(gameId)) return nullptr;
+        return OfferToOpen(gameId, "wcontroller.online.yourturn.title", text, PopupManager::YOUR_TURN_POPUP_ID);
+    });
 }
 
 } // namespace
@@ -76,8 +90,7 @@ void UIManager::OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateU
     AnalyticsManager::SetCrashMetaData("last_received_summary_push_frame", Frame::Number());
     AnalyticsManager::SetCrashMetaData("last_received_summary_push_reason", EnumText(reason));
     using enum StateUpdateReason;
-    const bool isAboutOpenMatch = type == Type::Ingame && (!GameManager::GetGameState() || Notices::IsInMatch(pushed.GameId));
-    if (!IsOn() || type == Type::None || isAboutOpenMatch || !pushed.GameSummaryData) return;
+    if (!IsOn() || type == Type::None || Notices::IsInMatch(pushed.GameId) || !pushed.GameSummaryData) return;
     const auto match = SerializationHelpers::FromByteArray<GameStateSummary>(*pushed.GameSummaryData);
     if (!match) return;
     const PlayerSummaries seats = GameSummaryUtils::GetPlayerSummaries(*match);
@@ -93,15 +106,16 @@ void UIManager::OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateU
         NotificationManager::Notify(Localization::Get("wcontroller.matchmaking.gamestarted", name));
     } else if (reason == GameEnded) {
         Notices::WithdrawCallsToPlay(pushed.GameId);
-        OfferToOpen(pushed.GameId, "wcontroller.online.gameended.title", Localization::Get("push.ended", name));
+        Notices::Keep([id = pushed.GameId, text = Localization::Get("push.ended", name)]() -> PopupBase* {
+            return Notices::IsInMatch(id) ? nullptr : OfferToOpen(id, "wcontroller.online.gameended.title", text);
+        });
     } else if (hasLocalTurn && reason == PlayerRemindedToPlay)
-        OfferToOpen(pushed.GameId, "wcontroller.online.yourturn.title", Localization::Get("gameitem.remind.notification", name),
-                    PopupManager::TURN_REMINDER_POPUP_ID);
+        CallToPlay(pushed, Localization::Get("gameitem.remind.notification", name), PopupManager::TURN_REMINDER_POPUP_ID);
     else if (hasLocalTurn && (reason == ValidStartGame || reason == ValidCommand))
-        OfferToOpen(pushed.GameId, "wcontroller.online.yourturn.title",
-                    Format("{0}\n\n{1}", Localization::Get("wcontroller.turn.notification", name, match->CurrentTurn),
-                           Localization::Get("wcontroller.online.yourturn.description")),
-                    PopupManager::YOUR_TURN_POPUP_ID);
+        CallToPlay(pushed,
+                   Format("{0}\n\n{1}", Localization::Get("wcontroller.turn.notification", name, match->CurrentTurn),
+                          Localization::Get("wcontroller.online.yourturn.description")),
+                   PopupManager::YOUR_TURN_POPUP_ID);
 }
 
 void UIManager::ShowPickTribeNotification(const GameSummaryViewModel& pushed, const GameStateSummary& match)

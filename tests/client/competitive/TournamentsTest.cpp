@@ -107,6 +107,7 @@ TEST_F(Tournaments, TheCounterBesideARowOpensItAsWell)
 TEST_F(Tournaments, APushWhileARefreshLooksUpFriendsSurvives)
 {
     Await(Granted(WithPass("Bo").SignupToTournament({open[0].Id})));
+    Settle();
     AccountManager::Forget();
     line.Delay(std::chrono::milliseconds(30));
     const Task<bool> refresh = Cups().UpdateTournaments();
@@ -152,8 +153,9 @@ TEST_F(Tournaments, AnOlderFillOfThePopupNeverFinishesOverANewerOne)
     open[0].State = TournamentState::Running;
     open[0].PersonalViewModel = {true, true};
     for (const TournamentViewModel& cup : open) Push(cup);
-    ASSERT_FALSE(Lobbies().HasListed());
     line.Hold();
+    Lobbies().UpdateLobbies();
+    ASSERT_FALSE(Lobbies().HasListed());
     TournamentInfoPopup::Open(Cups().TryGetCachedTournament(open[0].Id));
     TournamentInfoPopup& popup = *PopupManager::GetCurrentPopup<TournamentInfoPopup>();
     popup.SetData(Cups().TryGetCachedTournament(open[1].Id));

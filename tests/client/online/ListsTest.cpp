@@ -44,7 +44,6 @@ TEST_F(Lists, OnePushIsNotTheWholeList)
     const auto first = Games().GetGameSummaryViewModels(false), second = Games().GetGameSummaryViewModels(false);
     EXPECT_EQ(Await(first).size(), 3);
     EXPECT_EQ(Await(second).size(), 3);
-    GameManager::SetActionableGamesCount(-1);
     EXPECT_EQ(Await(Lobbies().GetLobbies(false)).size(), 2);
     EXPECT_EQ(GameManager::ActionableGamesCount(), 3); // one turn, a lobby to start, and one without company
     EXPECT_TRUE(Games().GetGameSummaryViewModels(false).IsDone());

@@ -82,6 +82,7 @@ TEST_F(OnlineTest, ARefusedCommandIsToldAndTakenBack)
 {
     Open();
     server->refuses = true;
+    server->refusal = ErrorCode::InternalServerError;
     const Task<> sending = Session().SendCommand(MatchRunner(Match()).ChooseCommand());
     EXPECT_FALSE(ClientActionManager::CanReceiveCommand(*EndOfTurn(), Match()));
     Await(sending);
@@ -93,6 +94,18 @@ TEST_F(OnlineTest, ARefusedCommandIsToldAndTakenBack)
     Press(1);
     EXPECT_FALSE(PopupManager::PopupShowing());
     EXPECT_TRUE(IsInStep());
+}
+
+TEST_F(OnlineTest, AMatchThatIsGoneLeadsToTheMenu)
+{
+    Open();
+    server->refuses = true;
+    Session().ResetGameState(StateUpdateReason::StateReset);
+    RunUntil(&PopupManager::PopupShowing);
+    PopupManager::HideCurrentPopup();
+    ASSERT_EQ(PopupManager::GetCurrentPopup()->Header(), Localization::Get("onlineview.gamedeleted.title"));
+    Press(0);
+    RunUntil([] { return UIManager::Instance->type == UIManager::Type::StartMenu; });
 }
 
 TEST_F(OnlineTest, APushedStateIsCaughtUpWithAndTakesOrdersAgain)

@@ -19,6 +19,11 @@ ISelectableContainer* WhatAsksThePerson()
     return curtain && curtain->GetDefaultSelectableOrFallback() ? curtain : nullptr; // not while it closes, or a computer moves
 }
 
+void DismissAll()
+{
+    while (PopupBase* const popup = PopupManager::GetCurrentPopup()) popup->Hide();
+}
+
 std::string_view WhatIsUnderWay()
 {
     const GameManager* const manager = GameManager::Instance();

@@ -252,6 +252,7 @@ void LobbyActions::RemoveBot(const Guid& lobbyId, int32_t difficulty)
 void LobbyActions::Accept(const LobbyGameViewModel& shown)
 {
     const LobbyGameViewModel lobby = shown; // the popup lets go of it
+    CloseLobbyPopup(lobby.Id);              // it is answered, unlike what else may be open
     PopupManager::RemoveAllPopups();
     TribeSelectorScreen& selector = TribeSelectorScreen::ShowFor(lobby);
     selector.onCancel = [lobby] {

@@ -28,11 +28,13 @@ LobbyPopup* LobbyPopup::Find(const Guid& lobbyId)
     return nullptr;
 }
 
-void LobbyPopup::Open(const LobbyGameViewModel& lobby)
+LobbyPopup& LobbyPopup::Open(const LobbyGameViewModel& lobby)
 {
+    if (LobbyPopup* const covered = Find(lobby.Id); covered && !covered->IsInFront()) covered->Hide();
     LobbyPopup& popup = Find(lobby.Id) ? *Find(lobby.Id) : PopupManager::GetLobbyPopup();
     popup.SetData(&lobby);
     popup.Show();
+    return popup;
 }
 
 int32_t LobbyPopup::MaxPlayers(const LobbyGameViewModel& lobby)

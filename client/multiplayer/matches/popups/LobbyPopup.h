@@ -18,8 +18,8 @@ public:
 
     /// The open one that shows this lobby, or null.
     static LobbyPopup* Find(const Guid& lobbyId);
-    /// Shows it out of the middle, or fills the one that shows it already.
-    static void Open(const LobbyGameViewModel& lobby);
+    /// On top of all others, out of the middle, unless it is there.
+    static LobbyPopup& Open(const LobbyGameViewModel& lobby);
     /// With the computer players.
     static int32_t MaxPlayers(const LobbyGameViewModel& lobby);
 

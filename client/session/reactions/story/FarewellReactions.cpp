@@ -123,16 +123,20 @@ void ResignReaction::ShowInGameKickedPopup(const std::string& gameId, const std:
                                            Completion onComplete)
 {
     BasicPopup& popup = GetKickedPopup(gameId, gameName, kickerName);
-    popup.SetDescription(popup.Description() + "\n" + Localization::Get("wcontroller.spectate.info"));
-    OfferToStay(popup, onComplete);
+    if (GameStateUtils::CountRealAlivePlayers(Story::Match()) > 1) {
+        popup.SetDescription(popup.Description() + "\n" + Localization::Get("wcontroller.spectate.info"));
+        OfferToStay(popup, onComplete);
+    } else // that has ended the match, and its result comes next
+        popup.SetButtonData({{"buttons.ok", PopupButtonData::States::Selected, std::function<void()>(onComplete)}});
     ShowKickedPopupInternal(popup, gameId);
 }
 
-void ResignReaction::ShowKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName)
+BasicPopup& ResignReaction::ShowKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName)
 {
     BasicPopup& popup = GetKickedPopup(gameId, gameName, kickerName);
     popup.SetButtonData({{"buttons.ok", PopupButtonData::States::Selected}});
     ShowKickedPopupInternal(popup, gameId);
+    return popup;
 }
 
 BasicPopup& ResignReaction::GetKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName)

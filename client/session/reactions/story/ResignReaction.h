@@ -21,7 +21,7 @@ public:
     static void ShowInGameKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName,
                                       Completion onComplete = {});
     /// For a match that is not open.
-    static void ShowKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName);
+    static BasicPopup& ShowKickedPopup(const std::string& gameId, const std::string& gameName, const std::string& kickerName);
 
 private:
     static void TellWhoIsOut(bool wasKicked, uint8_t kicker, const Completion& onComplete);

@@ -80,13 +80,16 @@ TEST_F(MatchList, WhatTheServerRefusesIsNoEmptyList)
 {
     Manager();
     Clock::Advance(DateTime({2026, 1, 4, 23, 59, 59}) - Clock::UtcNow()); // on a Sunday
-    SignIn();
     const auto rename = [&](const char* from, const char* to) {
         SQLite::Database(server.options.store.string(), SQLite::OPEN_READWRITE)
             .exec(Format("ALTER TABLE {0} RENAME TO {1}", from, to));
     };
     rename("weeks", "lost"); // on Mondays the server reads them before all else, and so refuses everything
-    Run(2);
+    AccountManager::SetAlias("Ada");
+    SettingsUtils::HasServerConsent.Set(true);
+    GameManager::GetLoginManager().Login(true, false);
+    WaitUntil([] { return Backend().IsConnected(); }); // and has not asked for any list yet
+    Clock::Advance(TimeSpan::FromSeconds(2));
 
     const std::pair<Screens, const char*> lists[] = {{Screens::ReplaysScreen, "onlineview.noreplays.title"},
                                                      {Screens::MultiplayerScreen, "onlineview.nogames.first"},
