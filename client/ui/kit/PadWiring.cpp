@@ -35,6 +35,7 @@ Apart FromEdge(Vec2 edge, Vec2 way, const Rect& to)
 float ScoreOf(const Box& from, Vec2 way, const Rect& to, bool useCenter, float distanceWeight)
 {
     const Rect own = from.World();
+    if (way.x != 0 && !LiesBeside(own, to)) return 0;
     const Vec2 between = to.Center() - own.Center();
     Apart apart{DotOf(way, between), DotOf(between, between)};
     if (!useCenter && !own.Touches(to)) {

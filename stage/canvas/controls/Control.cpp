@@ -22,7 +22,14 @@ static bool LiesInFront(const Object& front, const Object& back)
     return false;
 }
 
-/// Keys reach what can be seen, and what the list that they are in can bring into view; nothing that lies behind a veil.
+/// The focus moves the lists that it is in, and in a popup also those beside it.
+static bool Moves(const Object& from, const Object& list)
+{
+    const FocusScope* const scope = from.Above<FocusScope>();
+    return list.Get<Scroller>() && (from.IsBelow(list) || (scope && list.IsBelow(scope->object)));
+}
+
+/// Keys reach what can be seen, and what a list can bring into view; nothing that lies behind a veil.
 static bool CanBeReached(const Box& box, const Object& from)
 {
     const Object* target = &box.object;
@@ -31,7 +38,7 @@ static bool CanBeReached(const Box& box, const Object& from)
         const Clip* const clip = at->Get<Clip>();
         const Box* const view = at->Get<Box>();
         if (!clip || !clip->IsOn() || !view) continue;
-        if (at->Get<Scroller>() && from.IsBelow(*at)) {
+        if (Moves(from, *at)) {
             target = at;
             seen = view->World();
         } else if (seen = seen.Common(view->World()); seen.IsEmpty())
@@ -51,6 +58,13 @@ static Rect BroughtInto(Rect rect, const Rect& view)
     rect.x = std::max(std::min(rect.x, view.x + view.width - rect.width), view.x);
     rect.y = std::max(std::min(rect.y, view.y + view.height - rect.height), view.y);
     return rect;
+}
+
+bool LiesBeside(const Rect& from, const Rect& to)
+{
+    const Vec2 apart = to.Center() - from.Center(), reach = (from.Size() + to.Size()) / 2;
+    const float across = std::abs(apart.x), upwards = std::abs(apart.y);
+    return upwards < reach.y || (across >= reach.x && across >= upwards);
 }
 
 const Ref<Control>& Neighbours::To(FocusDirection direction) const
@@ -107,8 +121,11 @@ Control* Control::Nearest(FocusDirection direction) const
         if (other == this || !box || other->neighbours.way == Way::Nowhere || !other->IsUsable()) continue;
         if (scope && !other->object.IsBelow(scope->object)) continue;
         const bool leavesList = list && !other->object.IsBelow(list->object);
+        const Scroller* const entered = other->object.Above<Scroller>();
+        const bool entersList = entered && !object.IsBelow(entered->object) && Moves(object, entered->object);
         const Rect from = leavesList ? BroughtInto(own->World(), list->object.Get<Box>()->World()) : own->World(),
-                   to = box->World();
+                   to = entersList ? BroughtInto(box->World(), entered->object.Get<Box>()->World()) : box->World();
+        if (way.x != 0 && !LiesBeside(from, to)) continue;
         const Vec2 apart = to.Center() - from.Center();
         const float along = apart.x * way.x + apart.y * way.y, across = std::abs(apart.x * way.y) + std::abs(apart.y * way.x);
         const float length = (std::abs(way.x) * (from.width + to.width) + std::abs(way.y) * (from.height + to.height)) / 2;

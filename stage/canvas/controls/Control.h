@@ -44,6 +44,9 @@ private:
     Control* Nearest(FocusDirection direction) const;
 };
 
+/// The second lies more beside the first than above or below it, so left and right may lead there.
+bool LiesBeside(const Rect& from, const Rect& to);
+
 /// Inherited by components that want to hear when their object's control gets and loses the focus: by a direction key, or by
 /// something else (None).
 struct OnFocus {

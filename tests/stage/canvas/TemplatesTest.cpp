@@ -166,4 +166,53 @@ TEST_F(CanvasTemplates, LetKeysReachOnlyWhatCanBeSeen)
     EXPECT_EQ(control("Ok")->Next(FocusDirection::Left), nullptr);
 }
 
+TEST_F(CanvasTemplates, LetKeysScrollTheListsOfAPopupFromOutside)
+{
+    Template::Define("key", "Key:\n  Box size=(100 40)\n  Image\n  Control");
+    const Object& popup = Make(R"(Popup:
+  Box whole
+  FocusScope
+  List:
+    Box upperLeft size=100
+    Scroller content=Rows
+    Clip
+    Rows:
+      Box alongTop size=(0 240)
+      Switch: <key>
+        Box alongTop position=(0 -150)
+  Ok: <key>
+    Box upperLeft position=(0 -200)
+)");
+    const auto control = [&](const char* path) { return popup.Find(path)->Get<Control>(); };
+    EXPECT_EQ(control("Ok")->Next(FocusDirection::Up), control("List/Rows/Switch"));
+    EXPECT_EQ(control("List/Rows/Switch")->Next(FocusDirection::Down), control("Ok"));
+}
+
+TEST_F(CanvasTemplates, LetLeftAndRightLeadOnlyToWhatLiesBeside)
+{
+    Template::Define("key", "Key:\n  Box size=(100 40)\n  Image\n  Control");
+    const Object& page = Make(R"(Page:
+  Box whole
+  Wide: <key>
+    Box upperLeft size=(300 40)
+  Left: <key>
+    Box upperLeft position=(0 -60)
+  Right: <key>
+    Box upperLeft position=(200 -70)
+  Below: <key>
+    Box upperLeft position=(110 -160)
+)");
+    const auto next = [&](const char* from, FocusDirection way) {
+        const Control* const to = page.Find(from)->Get<Control>()->Next(way);
+        return to ? to->object.name : "";
+    };
+    EXPECT_EQ(next("Left", FocusDirection::Right), "Right");
+    EXPECT_EQ(next("Right", FocusDirection::Left), "Left");
+    EXPECT_EQ(next("Left", FocusDirection::Left), "");
+    EXPECT_EQ(next("Right", FocusDirection::Right), "");
+    EXPECT_EQ(next("Below", FocusDirection::Right), "");
+    EXPECT_EQ(next("Below", FocusDirection::Up), "Right");
+    EXPECT_EQ(next("Left", FocusDirection::Up), "Wide");
+}
+
 } // namespace templates_test
