@@ -274,8 +274,8 @@ void InteractionBar::ShowKeySelection(bool shouldShow)
     UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
     if (HasQuickActions())
         quickActions->ShowKeySelection(true);
-    else if (!buttons.IsEmpty())
-        UINavigationManager::Select(buttons[0].button());
+    else
+        UINavigationManager::Select(buttons.IsEmpty() ? infoIcon->button() : buttons[0].button());
 }
 
 /// The buttons that the keys were among have been made anew.
@@ -283,7 +283,8 @@ void InteractionBar::RestoreKeySelection()
 {
     ClientInteraction* const hands = ClientInteraction::Current();
     if (!hands || hands->GetCurrentButtonInputMode() != ClientInteraction::ButtonInputMode::Menu) return;
-    if (!HasButtons()) return hands->ChangeButtonInputMode(ClientInteraction::ButtonInputMode::Map);
+    if (!HasButtons() && !infoIcon->button()->HasFocus())
+        return hands->ChangeButtonInputMode(ClientInteraction::ButtonInputMode::Map);
     const bool hasKeys = UINavigationManager::navigationType == UINavigationManager::NavigationType::Buttons;
     if (hasKeys && !PopupManager::PopupShowing()) ShowKeySelection(true);
 }

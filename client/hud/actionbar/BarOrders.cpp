@@ -207,9 +207,9 @@ void InteractionBar::OnUnlockableClicked(const ImprovementData& improvement, Wor
 
 void InteractionBar::OnInfoButtonClicked()
 {
+    PopupManager::HideCurrentPopup(); // which may end the selection
     const PlayerState* const player = GameManager::LocalPlayer();
     if (!infoIcon->object.IsActive() || !ShouldShow() || mode == Mode::Tile || !player) return;
-    PopupManager::HideCurrentPopup();
     const std::vector<PopupButtonData> ok{{"buttons.ok", MAIN_BUTTON}};
     if (mode == Mode::Unit) {
         ShowFromPointer(PopupManager::GetUnitPopup({.unit = unit, .buttonData = ok}));

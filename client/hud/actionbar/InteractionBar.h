@@ -75,6 +75,8 @@ public:
     /// Of the tray or of the ring, the cheapest first. Each has a ButtonOrder beside it.
     const std::vector<Ref<UIRoundButton>>& Buttons() const;
     bool HasButtons() const { return !Buttons().empty(); }
+    /// Keys have something to do in it, and be it to read more.
+    bool TakesKeys() const { return HasButtons() || mode == Mode::Unit || mode == Mode::Building; }
     bool HasQuickActions() const;
     bool IsShowingQuickActions() const;
     /// Null when none gives exactly that command.
@@ -83,7 +85,7 @@ public:
     static std::vector<const ImprovementData*> GetSuggestedUnlockableImprovements(ResourceData::Type resource,
                                                                                   const PlayerState& player);
 
-    /// The first one gets the focus, or they lose it.
+    /// The first one gets the focus, or the info button where there is none; or they lose it.
     void ShowKeySelection(bool shouldShow);
     void MoveSelectedButton(int offset);
     void SetSelectedButton(int index);

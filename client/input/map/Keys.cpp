@@ -69,7 +69,8 @@ void ClientInteraction::UpdateNavigation()
 {
     const bool hadKeys = currentNavigationType == NavigationType::Buttons;
     const bool hearsKeys = HudScreen::Current() && HudScreen::Current()->Showing() && !PopupManager::PopupShowing();
-    if (hearsKeys && !hadKeys && (Arrows() != Vec2() || (SpaceSelects() && InputManager::GetButton("Jump")))) {
+    const bool hasComeByKeys = SpaceSelects() && UINavigationManager::navigationType == NavigationType::Buttons;
+    if (hearsKeys && !hadKeys && (hasComeByKeys || Arrows() != Vec2() || (SpaceSelects() && InputManager::GetButton("Jump")))) {
         ChangeUINavigationType(NavigationType::Buttons); // the first arrow only shows where the mark is
         return UpdateKeySelection();
     }
@@ -124,11 +125,13 @@ Tile* ClientInteraction::TileToMark() const
     return local && MapRenderer::Current() ? MapRenderer::Current()->GetTileInstance(local->startTile) : nullptr;
 }
 
-/// Space selects. On a unit that can act, a second one leads to its buttons, and a third to the tile below it.
+/// Space selects. A second one leads to the buttons of what is selected, if the first has not, and a third to the tile below it.
 void ClientInteraction::UpdateKeySelection()
 {
     if (!SpaceSelects()) return;
-    if (selectedUnit && markedTile == selectedUnit->GetTile() && buttonInputMode != ButtonInputMode::Menu && BarHasButtons()) {
+    const InteractionBar* const bar = GetInteractionBar();
+    const Tile* const selected = selectedUnit ? selectedUnit->GetTile() : selectedTile.Get();
+    if (selected && markedTile == selected && buttonInputMode != ButtonInputMode::Menu && bar && bar->TakesKeys()) {
         if (InputManager::GetButtonUp("Jump")) ChangeButtonInputMode(ButtonInputMode::Menu);
         return;
     }

@@ -71,6 +71,8 @@ TEST_F(MapTaps, EveryHandMakesTheSameOfATap)
                 Interaction().ClearSelection();
                 sent.clear();
                 if (c.selected) Choose(hand, *c.selected);
+                const bool isUnitAgain = c.selected == c.tapped && Interaction().SelectedUnit();
+                if (hand == Hand::Keys && isUnitAgain) Choose(hand, c.tapped); // leads to the info button first
                 Choose(hand, c.tapped);
                 EXPECT_EQ(Outcome(), isInTurn ? c.inTurn : c.outOfTurn.value_or(c.inTurn))
                     << Format("{0}, in turn {1}: {2}, then {3}", hand, isInTurn,
