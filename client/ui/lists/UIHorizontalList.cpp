@@ -5,6 +5,7 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/ui/buttons/FocusFrame.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
+#include "client/ui/screens/ISelectableContainer.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "stage/core/Frame.h"
@@ -42,6 +43,13 @@ bool UIHorizontalListStrip::Take(FocusDirection direction)
     if (direction != FocusDirection::Left && direction != FocusDirection::Right) return false;
     object.Above<UIHorizontalList>()->Step(direction == FocusDirection::Left ? -1 : 1);
     return true;
+}
+
+void UIHorizontalListStrip::Submitted()
+{
+    ISelectableContainer* const screen = object.Above<ISelectableContainer>();
+    Control* const next = screen ? screen->DefaultSelectable() : nullptr;
+    if (next && next != this && next->IsUsable()) Tell(&next->object, &OnSubmit::Submitted);
 }
 
 // ---- What it holds

@@ -26,10 +26,12 @@ private:
     bool selected = false;
 };
 
-/// The strip of a UIHorizontalList. It takes the focus as a whole, and left and right choose.
-class UIHorizontalListStrip final : public Kind<UIHorizontalListStrip, Control> {
+/// The strip of a UIHorizontalList. It takes the focus as a whole, and left and right choose. Accept presses the default control of
+/// its screen, for the choice is made already.
+class UIHorizontalListStrip final : public Kind<UIHorizontalListStrip, Control>, public OnSubmit {
 public:
     bool Take(FocusDirection direction) override;
+    void Submitted() override;
 };
 
 /// One line of words to choose from: the one in the middle counts. It is dragged, clicked or stepped through, and never rests on
