@@ -73,7 +73,7 @@ void QuennoriaInput::UpdateInputMode()
         if (IsMouseOrTouchUsed(moved)) inputMode = InputMode::MouseOrTouch;
     } else if (IsPadUsed(*pad) && !IsMouseOrTouchUsed({})) { // or the two would take it from each other in every frame
         const bool wasNeverThere = mouse == Vec2() && !Input::pointerInWindow;
-        Omnicursor().OverrideToPosition(wasNeverThere ? Window::Size() / 2 : mouse);
+        Omnicursor().TakeUp(wasNeverThere ? Window::Size() / 2 : mouse);
         inputMode = InputMode::Omnicursor;
     }
     if (const auto& picture = InputSystemCursorOverride::INSTANCE) picture->object.SetActive(inputMode == InputMode::Omnicursor);

@@ -279,11 +279,11 @@ void TechView::LateUpdate()
 void TechView::Show(bool instant)
 {
     UIManager::Instance->BlockHints();
+    SetCurrentSelectable(nullptr);
     UIScreenBase::Show(instant);
     UpdateTechView();
     OnScreenUpdated();
     scroller->velocity = {};
-    SetCurrentSelectable(nullptr);
     if (CameraController* const camera = CameraController::Instance()) camera->SetTechBoundsState();
     GameManager::GetAnalyticsManager().SendEvent("tech_tree_view", {{"game_id", AnalyticsHelpers::CurrentGameId()}});
 }

@@ -35,13 +35,22 @@ void InputSystemCursorOverride::SetPosition(Vec2 screen)
     object.Get<Box>()->SetPosition(screen / canvas.scale);
 }
 
-void InputSystemCursorOverride::SetHover(bool hover, UIButtonBase* button)
+/// The word of a strip has none, but the strip has.
+static Object* FindFramed(Object* control)
+{
+    const UIButtonBase* const button = control ? control->Get<UIButtonBase>() : nullptr;
+    if (button && button->selectionObject) return control;
+    const FocusFrame* const frame = control ? control->Above<FocusFrame>() : nullptr;
+    return frame ? &frame->object : nullptr;
+}
+
+void InputSystemCursorOverride::SetHover(bool hover, Object* control)
 {
     isHover = hover;
-    UIButtonBase* const next = hover && object.IsActive() && button && button->selectionObject ? button : nullptr;
-    if (framed && framed.Get() != next) framed->SetPadCursor(false);
+    Object* const next = hover && object.IsActive() ? FindFramed(control) : nullptr;
+    if (framed && framed.Get() != next) framed->Get<PadFramed>()->SetPadCursor(false);
     framed = next;
-    if (framed) framed->SetPadCursor(true);
+    if (framed) framed->Get<PadFramed>()->SetPadCursor(true);
     controllerNormalImage->SetAlpha(hover ? 0 : 1);
     controllerHoverImage->SetAlpha(hover && !framed ? 1 : 0);
 }

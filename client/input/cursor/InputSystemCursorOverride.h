@@ -4,10 +4,8 @@
 #include "stage/canvas/Group.h"
 #include "stage/motion/Tween.h"
 
-class UIButtonBase;
-
-/// The picture of the pad's cursor. It is seen from the moment that it is moved or finds something to rest on. On a button it gives
-/// way to the button's own frame, as it would lie on the word.
+/// The picture of the pad's cursor. It is seen from the moment that it is moved or finds something to rest on. Where that has a
+/// frame of its own it gives way, as it would lie on the word.
 class InputSystemCursorOverride : public Kind<InputSystemCursorOverride> {
 public:
     Ref<Graphic> controllerNormalImage, controllerHoverImage;
@@ -20,8 +18,8 @@ public:
     static void Hide();
     void UserIsMovingCursor();
     void SetPosition(Vec2 screen);
-    /// It rests, on this button or on something else.
-    void SetHover(bool hover, UIButtonBase* button = nullptr);
+    /// It rests, on this control or on something else.
+    void SetHover(bool hover, Object* control = nullptr);
 
     void OnCreated() override;
 
@@ -29,7 +27,7 @@ private:
     void Fade(bool visible);
 
     bool isVisible = false, isHover = false;
-    Ref<UIButtonBase> framed;
+    Ref<Object> framed;
     Vec2 place;
     Tween fade;
 };

@@ -10,14 +10,17 @@
 #include "client/input/cursor/SnapSearch.h"
 #include "client/input/gamepad/InputManager.h"
 #include "client/input/map/ClientInteraction.h"
+#include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/menus/result/ResultScreen.h"
+#include "client/ui/buttons/FocusFrame.h"
 #include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
+#include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/canvas/controls/Slider.h"
 #include "stage/core/Frame.h"
@@ -80,10 +83,33 @@ void OmnicursorController::InvokeAffixCallback(Box& element)
         listener->OnOmnicursorAffixToObject();
 }
 
+static bool IsMapInFront() { return !OmnicursorController::IsOverlayActive() && !PopupManager::PopupShowing(); }
+
+/// Of a strip, its chosen word.
+static Box* PlaceOf(Control* control)
+{
+    Box* const whole = control ? control->object.Get<Box>() : nullptr;
+    if (!whole || SnapSearch::FindSnapTarget(control->object) == whole) return whole;
+    const Graphic* const hit = Canvas::HitAt(whole->World().Center());
+    Box* const word = hit && hit->object.IsBelow(control->object) ? SnapSearch::FindSnapTarget(hit->object) : nullptr;
+    return word ? word : whole;
+}
+
+void OmnicursorController::TakeUp(Vec2 mouse)
+{
+    front = CurrentFront();
+    if (IsMapInFront()) return OverrideToPosition(InputManager::IsPositionOverUIObject(mouse) ? Window::Size() / 2 : mouse);
+    const Box* const place = PlaceOf(UINavigationManager::GetNextPressed());
+    const AffixState onMap = affixOnMap;
+    OverrideToPosition(place ? AimAt(*place) : Window::Size() / 2);
+    affixOnMap = onMap;
+    if (place) currentAffix = {place->object, AffixMode::ScreenCanvas};
+}
+
 void OmnicursorController::OverrideToPosition(Vec2 place)
 {
     position = simulatedMousePosition = idleSnapStartPosition = place;
-    currentAffix = {};
+    currentAffix = affixOnMap = {};
     lastTileAffix = nullptr;
 }
 
@@ -118,11 +144,38 @@ Box* OmnicursorController::AffixedControl() const
 
 bool OmnicursorController::SnapsToTiles() const { return EnableTileSnapping && HasMap() && !IsOverlayActive(); }
 
+// ---- What lies in front
+
+OmnicursorController::Front OmnicursorController::CurrentFront()
+{
+    const PopupBase* const popup = PopupManager::GetCurrentPopup();
+    return {UINavigationManager::Front(), popup ? popup->ShowingNumber() : 0};
+}
+
+bool OmnicursorController::IsInFront() const
+{
+    const Box* const control = AffixedControl();
+    if (!control) return AffixedTile() && IsMapInFront();
+    // What stands beside a screen, such as the tabs of the hub, is in front with it.
+    const bool isScreen = dynamic_cast<const UIScreenBase*>(front.container);
+    return isScreen ? control->object.IsActiveInTree() : control->object.Above<ISelectableContainer>() == front.container;
+}
+
+/// Whatever comes to the front has it where keys would begin there, unless somebody has put it there already. The map has it back
+/// where it was.
+void OmnicursorController::FollowFront()
+{
+    const Front now = CurrentFront();
+    if (std::exchange(front, now) != now && !IsInFront()) currentAffix = IsMapInFront() ? affixOnMap : AffixState();
+    if (IsMapInFront()) affixOnMap = currentAffix;
+}
+
 // ---- Each frame
 
 void OmnicursorController::UpdateControllerOverridePosition()
 {
     if (!InputManager::GamepadInputManager()) return;
+    FollowFront();
     const Vec2 direction = ReadDirection();
     if (Squared(direction) <= AT_REST)
         Rest();
@@ -131,8 +184,7 @@ void OmnicursorController::UpdateControllerOverridePosition()
     if (const auto& picture = InputSystemCursorOverride::INSTANCE) {
         picture->SetPosition(position);
         const Box* const control = AffixedControl();
-        picture->SetHover(currentAffix.Transform && !wasControllerMoving,
-                          control ? control->object.Get<UIButtonBase>() : nullptr);
+        picture->SetHover(currentAffix.Transform && !wasControllerMoving, control ? &control->object : nullptr);
     }
 }
 
@@ -160,9 +212,12 @@ bool OmnicursorController::StepToNeighbour(Vec2 cross)
     if (!from || !EnableTileSnapping || !HasMap()) return false;
     Tile* const to =
         MapRenderer::Current()->GetTileInstance({from->Coordinates().x + int(cross.y), from->Coordinates().y - int(cross.x)});
-    if (!to || !SnapSearch::IsClickable(*to) || !SnapSearch::IsOnScreen(*from) || SnapSearch::IsCoveredByHud(*from)) return false;
+    if (!to || !SnapSearch::IsOnScreen(*from) || SnapSearch::IsCoveredByHud(*from)) return false;
+    if (!SnapSearch::IsClickable(*to) && !SnapSearch::IsUnderResources(*to)) return false;
     LevelManager::GetClientInteraction().SetMarkedTile(to, true);
+    if (CameraController* const camera = CameraController::Instance()) camera->RevealTile(to, true, 1, true);
     currentAffix = {to->object, AffixMode::Tile};
+    lastTileAffix = to->object;
     AnnounceAffix();
     return true;
 }
@@ -240,11 +295,21 @@ void OmnicursorController::Rest()
     wasControllerMoving = false;
 }
 
+/// Its screen or popup remembers it, as it does the focus.
+static void Remember(const Box& place)
+{
+    const Control* control = place.object.Above<Control>();
+    while (control && control->neighbours.way == Way::Nowhere)
+        control = control->object.Parent() ? control->object.Parent()->Above<Control>() : nullptr;
+    if (control) FocusFrame::Remember(control->object);
+}
+
 void OmnicursorController::AnnounceAffix()
 {
-    if (Box* const control = AffixedControl())
+    if (Box* const control = AffixedControl()) {
+        Remember(*control);
         InvokeAffixCallback(*control);
-    else if (Tile* const tile = AffixedTile(); tile && EnableTileSnapping)
+    } else if (Tile* const tile = AffixedTile(); tile && EnableTileSnapping)
         InputEvents::OnOmnicursorSnapToTile.Raise(tile);
     AudioManager::PlaySFX(SFXTypes::Snap);
 }
@@ -281,6 +346,9 @@ void OmnicursorController::FollowAffix()
             AffixTo(SnapSearch::Nearest(Mix(position, list->World().Center(), 0.5f), false));
         else
             simulatedMousePosition = AimAt(*control);
+    } else if (const Box* const next = IsMapInFront() ? nullptr : PlaceOf(UINavigationManager::GetSuggestedSelectable())) {
+        currentAffix = {next->object, AffixMode::ScreenCanvas};
+        simulatedMousePosition = AimAt(*next);
     } else if (currentAffix.Transform || (HasMap() && !quickActionsOpen && !RestoreTileAffix())) {
         return SnapByDistance();
     }

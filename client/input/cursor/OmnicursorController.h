@@ -9,6 +9,7 @@
 
 class Box;
 class Tile;
+struct ISelectableContainer;
 namespace SnapSearch {
 struct Found;
 }
@@ -46,6 +47,8 @@ public:
     const AffixState& CurrentAffix() const { return currentAffix; }
 
     void AffixToUIElement(Box* element);
+    /// The pad has been taken up. On the map it begins where the mouse was left, and elsewhere on what Accept would press.
+    void TakeUp(Vec2 mouse);
     /// It lets go of everything.
     void OverrideToPosition(Vec2 position);
     /// Back to the tile that it was on last; false when there is none, or something lies over the map.
@@ -66,6 +69,16 @@ private:
         bool operator==(const Surroundings&) const = default;
     };
 
+    /// What lies in front; a popup comes again and again.
+    struct Front {
+        const ISelectableContainer* container = nullptr;
+        uint32_t showing = 0;
+        bool operator==(const Front&) const = default;
+    };
+
+    static Front CurrentFront();
+    void FollowFront();
+    bool IsInFront() const;
     Vec2 ReadDirection();
     bool StepToNeighbour(Vec2 cross);
     void Move(Vec2 direction);
@@ -95,4 +108,6 @@ private:
     Ref<Object> lastTileAffix;
     AffixState currentAffix;
     std::optional<Surroundings> searchedInVain;
+    Front front;
+    AffixState affixOnMap; // while something else lies in front
 };

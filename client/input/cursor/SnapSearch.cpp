@@ -207,6 +207,12 @@ bool SnapSearch::IsCoveredByHud(const Tile& tile)
     return hud->buttonBar->IsShowing() && hud->buttonBar->rectTransform().World().Contains(place);
 }
 
+bool SnapSearch::IsUnderResources(const Tile& tile)
+{
+    const HudScreen* const hud = HudScreen::Current();
+    return hud && ScreenPoint(tile).y >= hud->GetCoveredTopArea() * static_cast<float>(Window::Height());
+}
+
 bool SnapSearch::IsClickable(const Tile& tile)
 {
     if (IsCoveredByHud(tile)) return false;

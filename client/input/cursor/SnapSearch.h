@@ -32,6 +32,8 @@ Vec2 RaisedPoint(const Tile& tile);
 bool IsOnScreen(const Tile& tile);
 /// Its middle lies behind a bar of the HUD.
 bool IsCoveredByHud(const Tile& tile);
+/// Its middle lies as high as the resources, or higher.
+bool IsUnderResources(const Tile& tile);
 /// Nothing of the interface lies over its middle.
 bool IsClickable(const Tile& tile);
 

@@ -60,10 +60,10 @@ void SettingsScreen::Show(bool instant)
     if (!Initialized) Init(); // a link may lead here before the menu is ready
     CheckAudioLevels();
     if (screenType == Screens::Settings) StartSceneBg::SetBright(false);
+    SetCurrentSelectable(nullptr);
     UIScreenBase::Show(instant);
     settingsToggleGroup->ShowGraphicsSettings(!SystemManager::IsMobile());
     scaleSelector->object.SetActive(UICanvasScalerHelper::DoStepsDiffer());
-    SetCurrentSelectable(nullptr);
     object.Below<ScrollingColumn>().front()->ScrollToTop();
 }
 

@@ -19,11 +19,13 @@
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
+#include "client/ui/buttons/FocusFrame.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
+#include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlayerNames.h"
@@ -138,8 +140,12 @@ void TribeSelectorScreen::Fill()
     scrollRect->ScrollToTop();
     Control* const first = categoryContainers.front()->GetButton(0);
     SetDefaultSelectable(first);
-    SetCurrentSelectable(first);
-    QuennoriaInput::Omnicursor().AffixToUIElement(first->object.Get<Box>());
+    // Who comes back from the setup goes on at the tribe that was chosen.
+    const bool isBack = PreparedType() == GameType::SinglePlayer && UINavigationManager::IsValidSelectable(CurrentSelectable());
+    Control* const chosen = isBack ? CurrentSelectable() : first;
+    SetCurrentSelectable(chosen);
+    FocusFrame::ScrollTo(*chosen->object.Get<Box>());
+    QuennoriaInput::Omnicursor().AffixToUIElement(chosen->object.Get<Box>());
 }
 
 void TribeSelectorScreen::OnScreenUpdated()

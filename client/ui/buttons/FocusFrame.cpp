@@ -2,6 +2,7 @@
 
 #include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
 #include "client/ui/screens/ISelectableContainer.h"
+#include "client/ui/screens/OffFocusPath.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/BoxTween.h"
 
@@ -21,6 +22,7 @@ void SelectionFrame::Show(Box* frame, bool hasFocus, bool hasPadCursor)
 
 void FocusFrame::Remember(Object& object)
 {
+    if (object.Get<OffFocusPath>()) return; // who left by the arrow does not want to begin there
     if (ISelectableContainer* const container = object.Above<ISelectableContainer>())
         container->SetCurrentSelectable(object.Get<Control>());
 }
@@ -40,7 +42,13 @@ void FocusFrame::Focused(FocusDirection by)
 void FocusFrame::Show(bool focused)
 {
     hasFocus = focused;
-    frame.Show(selectionObject.Get(), hasFocus);
+    frame.Show(selectionObject.Get(), hasFocus, hasPadCursor);
+}
+
+void FocusFrame::SetPadCursor(bool isHere)
+{
+    hasPadCursor = isHere;
+    Show(hasFocus);
 }
 
 void FocusFrame::OnEnabled()
@@ -51,5 +59,6 @@ void FocusFrame::OnEnabled()
 void FocusFrame::OnDisabled()
 {
     heardNavigation.End();
+    hasPadCursor = false;
     Show(false);
 }

@@ -15,8 +15,13 @@ private:
     Tween spring;
 };
 
+/// Has such a frame for the pad's cursor as well, which would lie on its words.
+struct PadFramed {
+    virtual void SetPadCursor(bool isHere) = 0;
+};
+
 /// Gives a control that is no button what buttons do with the focus: a frame, and a way into the view of its list.
-class FocusFrame final : public Kind<FocusFrame>, public OnFocus {
+class FocusFrame final : public Kind<FocusFrame>, public OnFocus, public PadFramed {
 public:
     Ref<Box> selectionObject;
     bool UpdateScrollerOnHighlight = true;
@@ -28,13 +33,14 @@ public:
 
     void Focused(FocusDirection by) override;
     void Unfocused() override { Show(false); }
+    void SetPadCursor(bool isHere) override;
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
     void Show(bool hasFocus);
 
-    bool hasFocus = false;
+    bool hasFocus = false, hasPadCursor = false;
     SelectionFrame frame;
     Subscription heardNavigation;
 };

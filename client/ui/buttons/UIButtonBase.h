@@ -20,7 +20,8 @@ class UIButtonBase : public Kind<UIButtonBase>,
                      public OnHover,
                      public OnDrag,
                      public OnFocus,
-                     public OnSubmit {
+                     public OnSubmit,
+                     public PadFramed {
 public:
     enum class ButtonStates { None, Over, Down };
     using ButtonAction = std::function<void(int id, const Pointer*)>;
@@ -59,8 +60,7 @@ public:
     /// It has the focus.
     bool Highlighted() const { return highlighted; }
     virtual void SetHighlighted(bool highlighted);
-    /// The pad's cursor rests here, and the button's frame shows it.
-    void SetPadCursor(bool isHere);
+    void SetPadCursor(bool isHere) override;
     bool AnimationsEnabled() const { return animationsEnabled && buttonEnabled; }
     void SetAnimationsEnabled(bool enabled);
     /// Whether the pointer becomes a hand over it.

@@ -4,8 +4,6 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"
-#include "client/input/QuennoriaInput.h"
-#include "client/input/cursor/OmnicursorController.h"
 #include "client/ui/overlays/ScreenKeyboardManager.h"
 #include "client/ui/popups/PopupScroller.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
@@ -104,7 +102,6 @@ void PopupManager::AddPopupToStack(PopupBase& popup)
 void PopupManager::RemoveLastPopupFromStack(PopupBase& popup)
 {
     if (std::erase(popupStack, &popup) == 0) return;
-    QuennoriaInput::Omnicursor().OverrideToPosition(popup.appearTransitionOrigin);
     popup.scroller->object.SetActive(false);
     cachedScrollers.push_back(std::exchange(popup.scroller, nullptr));
     popup.ResetPopup();

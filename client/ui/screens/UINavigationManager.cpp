@@ -5,6 +5,7 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/OffFocusPath.h"
 #include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIManager.h"
 #include "stage/canvas/controls/Focus.h"
@@ -15,14 +16,6 @@
 namespace {
 
 constexpr std::string_view ACCEPT = "Accept", ACROSS = "Horizontal", UPWARDS = "Vertical";
-
-ISelectableContainer* FrontContainer()
-{
-    if (UIBlackFader::IsShowing()) return UIBlackFader::instance.Get();
-    if (PopupBase* const popup = PopupManager::GetCurrentPopup()) return popup;
-    if (const Object* const cover = ScreenCover::Current()) return cover->Get<ISelectableContainer>();
-    return UIManager::Exists() ? UIManager::Instance->GetCurrentScreen() : nullptr;
-}
 
 /// Fields and sliders keep the focus under the mouse.
 void DeselectButton()
@@ -54,6 +47,14 @@ void UINavigationManager::ChangeInputMode(NavigationType type)
     }
 }
 
+ISelectableContainer* UINavigationManager::Front()
+{
+    if (UIBlackFader::IsShowing()) return UIBlackFader::instance.Get();
+    if (PopupBase* const popup = PopupManager::GetCurrentPopup()) return popup;
+    if (const Object* const cover = ScreenCover::Current()) return cover->Get<ISelectableContainer>();
+    return UIManager::Exists() ? UIManager::Instance->GetCurrentScreen() : nullptr;
+}
+
 void UINavigationManager::Select(Control* control)
 {
     if (Pointing::Current()) Focus::Select(IsValidSelectable(control) ? control : nullptr);
@@ -61,21 +62,32 @@ void UINavigationManager::Select(Control* control)
 
 Control* UINavigationManager::GetDefaultSelectable()
 {
-    ISelectableContainer* const front = FrontContainer();
+    ISelectableContainer* const front = Front();
     return front ? front->DefaultSelectable() : nullptr;
 }
 
 Control* UINavigationManager::GetSuggestedSelectable()
 {
-    ISelectableContainer* const front = FrontContainer();
+    ISelectableContainer* const front = Front();
     return front ? front->GetCurrentSelectableOrFallback() : nullptr;
+}
+
+Control* UINavigationManager::GetNextPressed()
+{
+    for (Control* const control : {Focus::Selected(), GetDefaultSelectable()})
+        if (IsValidSelectable(control)) return control;
+    return GetSuggestedSelectable();
 }
 
 Control* UINavigationManager::FindFirstNavigableSelectable(const Object& from)
 {
-    for (Control* const control : from.Below<Control>())
-        if (control->IsEnabled() && control->neighbours.way != Way::Nowhere) return control;
-    return nullptr;
+    Control* wayBack = nullptr;
+    for (Control* const control : from.Below<Control>()) {
+        if (!control->IsEnabled() || control->neighbours.way == Way::Nowhere) continue;
+        if (!control->object.Above<OffFocusPath>()) return control;
+        if (!wayBack) wayBack = control;
+    }
+    return wayBack;
 }
 
 void UINavigationManager::SendDeselectMessages(Control& control) { Tell(&control.object, &OnFocus::Unfocused); }
@@ -83,7 +95,7 @@ void UINavigationManager::SendDeselectMessages(Control& control) { Tell(&control
 void UINavigationManager::OnCreated()
 {
     lastMousePos = QuennoriaInput::mousePosition();
-    ChangeInputMode(NavigationType::Mouse);
+    if (navigationType != NavigationType::Buttons) ChangeInputMode(NavigationType::Mouse); // else keys have led to this scene
 }
 
 void UINavigationManager::Update()

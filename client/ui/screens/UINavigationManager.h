@@ -3,6 +3,8 @@
 #include "base/Event.h"
 #include "stage/canvas/controls/Control.h"
 
+struct ISelectableContainer;
+
 /// Notices whether the player uses the mouse, or keys and pad. For those there is a focus, and Accept presses what has it; with
 /// the mouse there is none, and Accept presses the default control of what lies in front.
 class UINavigationManager final : public Kind<UINavigationManager> {
@@ -16,12 +18,16 @@ public:
     static inline Event<NavigationType> OnUINavigationTypeChanged;
     static void ChangeInputMode(NavigationType type);
 
+    /// The curtain, else the front popup, else what covers the screens, else the top screen; or null.
+    static ISelectableContainer* Front();
     /// Null takes the focus away.
     static void Select(Control* control);
     static bool IsValidSelectable(const Control* control) { return control && control->IsOn(); }
-    /// Of the curtain, else of the front popup, else of the top screen; null when that has none.
+    /// Of what lies in front; null when that has none.
     static Control* GetDefaultSelectable();
     static Control* GetSuggestedSelectable();
+    /// What Accept would press now; where that is nothing, what keys would go to.
+    static Control* GetNextPressed();
     /// From the object downwards, the first one that keys can leave; or null.
     static Control* FindFirstNavigableSelectable(const Object& from);
     static void SendDeselectMessages(Control& control);

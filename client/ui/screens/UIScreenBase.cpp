@@ -56,7 +56,8 @@ void UIScreenBase::Show(bool)
         SystemEvents::OnScreenSizeChanged.Add(*this, &UIScreenBase::OnScreenSizeChanged);
     object.SetActive(true);
     if (playTribeMusic) BringInTribeMusic();
-    if (omnicursorDefaultAffix) QuennoriaInput::Omnicursor().AffixToUIElement(omnicursorDefaultAffix.Get());
+    if (omnicursorDefaultAffix && !UINavigationManager::IsValidSelectable(CurrentSelectable()))
+        QuennoriaInput::Omnicursor().AffixToUIElement(omnicursorDefaultAffix.Get());
     if (screenType != Screens::Hud) GameManager::GetAnalyticsManager().SendScreenView(EnumText(screenType));
     SubscribeButtonsEvents();
     UIEvents::OnScreenOpen.Raise(screenType);
@@ -67,7 +68,6 @@ void UIScreenBase::ShowCompleted() { UINavigationManager::Select(GetCurrentSelec
 void UIScreenBase::Hide(bool)
 {
     if (showState == ShowStates::Hidden) return;
-    QuennoriaInput::Omnicursor().RestoreTileAffix();
     SystemEvents::OnScreenSizeChanged.Remove(*this, &UIScreenBase::OnScreenSizeChanged);
     object.SetActive(false);
     showState = ShowStates::Hidden;

@@ -126,6 +126,17 @@ TEST_F(PadCursor, TheCrossStepsFromTileToTileAndAStickAtRestMovesNothing)
     EXPECT_THAT(snaps, testing::ElementsAre("2 1", "2 0", "1 0", "1 1"));
     EXPECT_EQ(Interaction().MarkedTile(), &View(1, 1));
 
+    CameraController::Instance()->SetPosition(View(1, 1).Position() - Vec2{0, 1.6f}); // the next one lies under the resources
+    Run(0.5);
+    ASSERT_TRUE(SnapSearch::IsUnderResources(View(2, 2)));
+    Strike(PadPart::Up);
+    Run(1);
+    EXPECT_EQ(Affix(), "2 1");
+    EXPECT_FALSE(SnapSearch::IsUnderResources(View(2, 1))) << "the camera goes with it";
+    Strike(PadPart::Down);
+    CameraController::Instance()->SetPosition(View(1, 1).Position());
+    Run(0.5);
+
     AddControl("over", PlaceOf(2, 1), {60, 60});
     Strike(PadPart::Up);
     EXPECT_NE(Affix(), "2 1") << "it lies under a button";
@@ -178,6 +189,33 @@ TEST_F(PadCursor, LeavesTheMapWhileItMustAndComesBack)
     PutCursor(PlaceOf(0, 0));
     Flick({0, 1});
     EXPECT_EQ(Affix(), "button");
+}
+
+TEST_F(PadCursor, BeginsOnWhatAcceptWouldPressAndReturnsToItsTile)
+{
+    BeginSmallMap();
+    PutCursor(PlaceOf(1, 1));
+    BasicPopup& popup = PopupManager::GetBasicPopup();
+    std::string pressed;
+    using States = PopupButtonData::States;
+    popup.SetButtonData(
+        {{"buttons.back", States::None, [&] { pressed = "back"; }}, {"buttons.ok", States::None, [&] { pressed = "ok"; }}});
+    popup.Show({5, 5});
+    Run(1);
+    EXPECT_EQ(Cursor().CurrentAffix().Transform, &popup.Buttons()[0]->object);
+
+    MoveMouse(popup.Buttons()[1]->rectTransform().World().Center());
+    Step(2);
+    Strike(PadPart::South);
+    EXPECT_EQ(pressed, "back") << "the mouse lay on the other one";
+    Run(1);
+    EXPECT_EQ(Affix(), "1 1");
+
+    AddControl("quit", {1200, 700});
+    MoveMouse({1200, 700});
+    TakePad();
+    Run(0.5);
+    EXPECT_EQ(Affix(), "1 1") << "over the interface the mouse says nothing";
 }
 
 TEST_F(PadCursor, LeavesTheWordOfAButtonToBeReadAndIsSeenElsewhere)

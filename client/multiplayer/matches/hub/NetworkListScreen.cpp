@@ -70,7 +70,9 @@ void NetworkListScreen::Show(bool instant)
     if (isInHub) hub.Show(true);
     if (isInHub) hub.UpdateScreenSelectionListSelectedIndex(screenType);
     Control* const tab = AboveList();
-    const bool hasComeByTab = tab && tab->HasFocus();
+    const bool hasPad = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
+    const bool hasComeByTab =
+        tab && (hasPad ? QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(tab->object) : tab->HasFocus());
     UIScreenBase::Show(instant);
     SetScreenPadding(isInHub ? hub.TopPadding() : 0);
     SetCurrentSelectable(hasComeByTab ? tab : FocusWithoutRows());

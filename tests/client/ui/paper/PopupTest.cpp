@@ -2,8 +2,6 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
-#include "client/input/QuennoriaInput.h"
-#include "client/input/cursor/OmnicursorController.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupLayout.h"
@@ -196,19 +194,6 @@ TEST_F(PopupTest, TheFocusStaysInTheFrontOneAndReturns)
     EXPECT_TRUE(popup.Buttons()[0]->button()->HasFocus());
     Cancel();
     EXPECT_TRUE(behind.Get<Control>()->HasFocus());
-}
-
-TEST_F(PopupTest, ThePadsCursorGoesBackToWhereItCameFrom)
-{
-    const auto placeAfter = [](auto show) {
-        BasicPopup& popup = PopupManager::GetBasicPopup();
-        show(popup);
-        popup.Hide();
-        return QuennoriaInput::Omnicursor().Position();
-    };
-    const Vec2 touched{300, 400};
-    EXPECT_EQ(placeAfter([&](BasicPopup& popup) { popup.Show(touched); }), touched);
-    EXPECT_EQ(placeAfter([](BasicPopup& popup) { popup.ShowInstant(); }), Window::Size() / 2) << "not into the corner";
 }
 
 TEST_F(PopupTest, ItScrollsWhileItIsHigherThanTheWindow)
