@@ -47,10 +47,7 @@ public:
         MatchRunner runner(match.current);
         return {Play(runner, command)};
     }
-    std::vector<uint8_t> StateBytes() const
-    {
-        return SerializationHelpers::ToByteArray(match.current, VersionManager::GAME_VERSION);
-    }
+    std::vector<uint8_t> StateBytes() const { return SerializationHelpers::ToByteArray(match.current, match.current.Version); }
 
     PendingResponse<ResponseViewModel> SendCommand(SendCommandBindingModel model) override
     {
@@ -82,7 +79,7 @@ private:
     {
         const auto place = static_cast<int32_t>(match.current.CommandStack.size());
         runner.Run(command);
-        return {CommandBase::ToByteArray(*command, VersionManager::GAME_VERSION), place};
+        return {CommandBase::ToByteArray(*command, match.current.Version), place};
     }
 
     struct Http : ::BackendHttpClient {
@@ -114,7 +111,7 @@ private:
         do co_await NextFrame();
         while (isSlow);
         GameViewModel game;
-        game.InitialGameStateData = SerializationHelpers::ToByteArray(match.initial, VersionManager::GAME_VERSION);
+        game.InitialGameStateData = SerializationHelpers::ToByteArray(match.initial, match.initial.Version);
         game.CurrentGameStateData = StateBytes();
         HttpResponseMessage response{200};
         if (refuses)

@@ -258,12 +258,12 @@ TEST_F(Orders, EveryKindOfCommandReachesTheSessionOnce)
 
 TEST_F(Orders, WhatCannotBeDoneSaysWhyAndSendsNothing)
 {
-    const Prepare poor = [](TestMatch& match) {
+    const Prepare oneStarShort = [](TestMatch& match) {
         LearnAll(match);
-        match.Player(1).SetCurrency(1);
+        match.Player(1).SetCurrency(match.GetGameLogicData().GetUnitData(UnitData::Type::Warrior).cost - 1);
     };
     bool hasAsked = false;
-    OpenPlace("f1/city", poor);
+    OpenPlace("f1/city", oneStarShort);
     SelectTile();
     Settle();
     EXPECT_TRUE(Button("train_Warrior").buttonExpensive);
@@ -275,8 +275,9 @@ TEST_F(Orders, WhatCannotBeDoneSaysWhyAndSendsNothing)
     EXPECT_THAT(Press(Button("train_Warrior"), hasAsked), testing::IsEmpty());
     SettingsUtils::InfoOnBuild.Set(true);
 
-    OpenPlace("w/starfish+transportship1", [&](TestMatch& match) {
-        poor(match);
+    OpenPlace("w/starfish+transportship1", [](TestMatch& match) {
+        LearnAll(match);
+        match.Player(1).SetCurrency(0);
         GivePassenger(match);
     });
     SelectUnit();

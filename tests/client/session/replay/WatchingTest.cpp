@@ -331,7 +331,8 @@ INSTANTIATE_TEST_SUITE_P(SeekingOrPlaying, FailureTest, testing::Bool());
 
 TEST_F(WatchingTest, TheLongMatchIsNearEverywhere)
 {
-    Watch(Played({"--seed", "1", "--size", "30", "--players", "16", "--mode", "sandbox", "--turns", "100"}));
+    Watch(Played({"--seed", "1", "--size", "30", "--players", "16", "--mode", "sandbox", "--turns", "100", "--game-version",
+                  "111"})); // by later rules somebody may win it before its end
     ExpectSoundLayout(Match().CommandStack);
     ExpectSoundLayout(
         Played(NewMatch{.seed = 1, .players = 1, .size = 11, .mode = GameMode::Sandbox, .turnLimit = 40}).current.CommandStack);

@@ -62,6 +62,7 @@ protected:
         ActionManagerUtils::PerformAllQueuedActions(reached);
         MatchRunner runner(plain);
         for (size_t i = 0; i < Match().CurrentCommand; ++i) runner.Run(server->match.current.CommandStack[i]);
+        if (Match().CurrentCommand == 0) plain.CurrentState = reached.CurrentState; // as yet it has none of its own
         EXPECT_EQ(DigestWithoutLooks(reached), DigestWithoutLooks(plain)) << "At command " << Match().CurrentCommand;
     }
 
