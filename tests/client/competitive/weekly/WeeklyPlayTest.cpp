@@ -82,7 +82,7 @@ struct WeeklyPlay : OnlineTest {
 
     void WaitForWeek()
     {
-        WaitUntil([] { return Popup() && !Model().currentWeekData.isFetching && !Model().lastWeekData.isFetching; });
+        WaitFor([] { return Popup() && !Model().currentWeekData.isFetching && !Model().lastWeekData.isFetching; });
     }
     void OpenPopup()
     {
