@@ -174,14 +174,18 @@ TEST_F(WatchingTest, NothingLooksAsIfItCouldBeOrdered)
     Scrub(StartOfTurn(5));
     const PlayerState& viewed = *GameManager::LocalPlayer();
     ASSERT_EQ(viewed.Id, 1);
+    int buttons = 0;
     for (const TileData& tile : Match().Map.tiles) {
         if (tile.owner != viewed.Id) continue;
-        ClientInteraction::Current()->SelectTile(*MapRenderer::Current()->GetTileInstance(tile.coordinates));
+        InputEvents::OnTileSelected.Raise(MapRenderer::Current()->GetTileInstance(tile.coordinates));
         Run(0.1);
-        for (const Ref<UIRoundButton>& button : ClientInteraction::GetInteractionBar()->Buttons())
+        for (const Ref<UIRoundButton>& button : ClientInteraction::GetInteractionBar()->Buttons()) {
             EXPECT_FALSE(button->buttonActive || button->buttonExpensive) << button->object.name;
+            ++buttons;
+        }
         InputEvents::OnSelectionCleared.Raise();
     }
+    EXPECT_GT(buttons, 0);
 }
 
 TEST_F(WatchingTest, WhoIsWipedOutTakesTheirCloudsAlong)
