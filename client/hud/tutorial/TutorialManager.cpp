@@ -137,14 +137,15 @@ void TutorialManager::OnFinishedProcessing()
     if (next == tutorialTasks.end()) return Finish();
     firstCheck = false;
 
-    // The explorer who comes of the reward leads the camera away, and the next task leads it back.
-    if (GameManager::Client()->ActionManager()->IsWaitingForCommandTrigger(GameManager::LocalPlayer()->Id)) return;
+    if (waitForPopup && PopupManager::IsPopupShowing<RewardPopup>()) return;
     if (!std::exchange(waitForPopup, false) && &*next == currentTask) return;
     currentTask = &*next;
     if (!shownTask)
         SetTaskData(*currentTask);
     else if (shownTask != currentTask)
         AnimateCompletion([this] { SetTaskData(*currentTask); });
+    else if (currentTask == &tutorialTasks[Train])
+        LookAtCapital(); // it was shown before the reward was taken
 }
 
 void TutorialManager::CheckTasks()
@@ -231,7 +232,8 @@ void TutorialManager::SetTaskData(const TutorialTask& task)
         taskPanel->SetIcon(task.sprite);
     UIManager::Instance->SetTutorialCommandType(task.GetCommandType());
     taskPanel->Show();
-    if (&task == &tutorialTasks[Train]) LookAtCapital(); // the explorer has led the camera away
+    const bool isRewardOwed = GameManager::Client()->ActionManager()->IsWaitingForCommandTrigger(GameManager::LocalPlayer()->Id);
+    if (&task == &tutorialTasks[Train] && !isRewardOwed) LookAtCapital(); // the explorer has led the camera away
 }
 
 void TutorialManager::WriteHeading()

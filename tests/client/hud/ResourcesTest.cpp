@@ -139,6 +139,22 @@ TEST_F(ResourcesTest, RewardsStartOneFlightAndWhatWillNeverRunIsLetGo)
     EXPECT_THAT(told, testing::ElementsAre("arrived", "done", "done", "let go"));
 }
 
+TEST_F(ResourcesTest, WhoHasResignedIsBehindOnceAnOnlineMatchIsOver)
+{
+    OpenMatch({"42", "--players", "2", "--mode", "perfection"});
+    Match().Settings.gameType = GameType::Multiplayer;
+    Match().GetPlayer(2).score = 100'000;
+    Match().GetPlayer(2).resignedAtCommandIndex = 1;
+    const auto rankIn = [&](GameState::State phase) {
+        Match().CurrentState = phase;
+        GameEvents::OnFinishedProcessing.Raise();
+        Step();
+        return Tray().positionDisplay->label->text;
+    };
+    EXPECT_EQ(rankIn(GameState::State::Started), LocalizationUtils::AddOrdinal(2));
+    EXPECT_EQ(rankIn(GameState::State::FinalTurn), LocalizationUtils::AddOrdinal(1));
+}
+
 TEST_F(ResourcesTest, LeadsAndTimesAreWrittenShort)
 {
     for (const auto& [score, best, caption] : {std::tuple{1250.0f, 1000, "Score (<color=#00cc33>+250</color>)"},

@@ -8,6 +8,7 @@
 #include "client/hud/techtree/TechView.h"
 #include "client/hud/tutorial/TaskPanel.h"
 #include "client/input/hands/Gestures.h"
+#include "client/mapview/CameraController.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/menus/start/GameModeScreen.h"
 #include "client/session/reactions/story/EnableTaskReaction.h"
@@ -134,6 +135,22 @@ TEST_F(TutorialTest, ItIsResumedAfterEveryCommandAndFinished)
     EXPECT_TRUE(Tray().positionDisplay->object.IsActive());
     EXPECT_FALSE(Match().GetPlayer(2).blockTrainUnits);
     EXPECT_LE(Match().CurrentTurn, 6u);
+}
+
+TEST_F(TutorialTest, TheFirstExplorerLeadsBackToTheCapitalAlsoWhenItWasResumedAtHisReward)
+{
+    std::vector<Vec2> places;
+    for (const bool isResumed : {false, true}) {
+        Begin();
+        while (!IsRewardOpen()) Obey();
+        if (isResumed) LeaveAndResume();
+        const Vec2 before = CameraController::Instance()->object.position;
+        Obey();
+        Run(4);
+        places.push_back(CameraController::Instance()->object.position);
+        EXPECT_GT((places.back() - before).Length(), 0.1f);
+    }
+    EXPECT_LT((places[0] - places[1]).Length(), 0.1f);
 }
 
 TEST_F(TutorialTest, WhatWasLearntIsNotTakenBackWithWhatWasLost)

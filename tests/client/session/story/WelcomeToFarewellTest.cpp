@@ -9,6 +9,7 @@
 #include "client/input/cursor/SnapSearch.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/session/reactions/story/Story.h"
 #include "logic/diplomacy/MeetAction.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/map/MapDataExtensions.h"
@@ -160,6 +161,20 @@ TEST_F(WelcomeToFarewellTest, PeaceIsAskedForOnceAndNotByTheDead)
     Idle();
     EXPECT_FALSE(Popup());
     EXPECT_THAT(Match().pendingCommandTriggers, testing::IsEmpty());
+}
+
+TEST_F(WelcomeToFarewellTest, WhoHasResignedFromAnOnlineMatchIsNotItsWinnerHoweverFarAhead)
+{
+    OpenMatch({"42", "--players", "2", "--mode", "perfection"});
+    GameSettings& settings = Match().Settings;
+    settings.gameType = GameType::Multiplayer;
+    settings.rulesGameMode = GameMode::Custom;
+    settings.rules.TurnLimit = 0;
+    Match().GetPlayer(2).score = 100'000;
+    Match().GetPlayer(2).resignedAtCommandIndex = 1;
+    Rehearsal::Play("Win", 2, 1);
+    RunUntil([] { return Popup(); });
+    EXPECT_EQ(Popup()->Description(), Localization::Get("endscreen.winner", Story::RulerName(1)));
 }
 
 TEST_F(WelcomeToFarewellTest, AMatchIsPlayedFromItsWelcomeToItsWinner)
