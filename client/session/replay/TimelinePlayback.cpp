@@ -12,6 +12,7 @@
 #include "client/session/replay/TimelinePlaybackControls.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
 #include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/PopupManager.h"
 #include "logic/model/GameState.h"
 #include "stage/core/Frame.h"
 
@@ -118,8 +119,8 @@ void Timeline::SimulateToCommand(int32_t target)
 {
     if (pump->GameState().CurrentCommand == target) return;
     isSimulating = isMapStale = true;
-    // This also closes a popup for which a reaction waits.
-    if (ClientInteraction::HasSelection() || pump->IsProcessing()) InputEvents::OnSelectionCleared.Raise();
+    if (ClientInteraction::HasSelection()) InputEvents::OnSelectionCleared.Raise();
+    if (pump->IsProcessing()) PopupManager::HideCurrentPopup(); // a reaction may wait for it, and the seek for that
     pump->Session().ClearTargetState();
     pump->Session().SeekToCommand(static_cast<uint16_t>(target), [self = Ref(this)](bool) {
         if (!self) return;

@@ -101,6 +101,17 @@ TEST_F(WatchingTest, JumpsCountFromWhatIsSeen)
     EXPECT_TRUE(Plays());
 }
 
+TEST_F(WatchingTest, AJumpClosesWhatIsTold)
+{
+    Watch(Played());
+    Strip().Play();
+    RunUntil([] { return Strip().CurrentTurn() == 2 && Pump().IsProcessing(); });
+    PopupManager::GetBasicPopup({"", "", {{"buttons.ok"}}}).Show();
+    Strip().JumpForward();
+    RunUntil([] { return !Strip().IsSeeking(); });
+    EXPECT_FALSE(PopupManager::PopupShowing());
+}
+
 TEST_F(WatchingTest, ScreensAndTheViewsHoldIt)
 {
     Watch(Played());
