@@ -39,7 +39,7 @@ install(CODE "
     endif()")
 
 add_custom_target(uninstall COMMAND "${CMAKE_COMMAND}" -D "LIST=${CMAKE_BINARY_DIR}/installed.txt"
-    -P "${CMAKE_SOURCE_DIR}/cmake/Uninstall.cmake" VERBATIM)
+    -P "${CMAKE_SOURCE_DIR}/cmake/Uninstall.cmake" COMMENT "Removing what was installed" VERBATIM)
 
 add_custom_target(installable DEPENDS game quennoria-server)
 add_custom_target(debian-package DEPENDS installable)
