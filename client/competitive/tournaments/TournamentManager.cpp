@@ -7,6 +7,7 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/popups/Dialogs.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "stage/core/Waits.h"
 
@@ -137,6 +138,7 @@ void TournamentManager::UpdatePersonalViewModel(const Guid& id, const std::optio
     entry->heardAt = ++news;
     entry->date = Clock::ServerNow();
     OnTournamentUpdated.Raise(entry->viewModel);
+    PopupManager::CloseLapsed(); // confirmed on another device
 }
 
 // ---- Those who are shown of its members

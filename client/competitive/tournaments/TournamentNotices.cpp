@@ -39,10 +39,12 @@ void Notices::TellOfTournament(const TournamentViewModel& tournament, Tournament
             PopupManager::IsPopupShowing<BasicPopup>(notice->kind + id.ToString()) || IsOutdated(id, notice->reason))
             return nullptr;
         if (notice->sound) AudioManager::PlaySFX(*notice->sound);
-        return Show({Localization::Get("onlineview.tournament.notification.header"),
-                     Localization::Get(notice->key, name),
-                     {{"buttons.ok", PopupButtonData::States::Selected}}},
-                    notice->kind, id);
+        PopupBase* const shown = Show({Localization::Get("onlineview.tournament.notification.header"),
+                                       Localization::Get(notice->key, name),
+                                       {{"buttons.ok", PopupButtonData::States::Selected}}},
+                                      notice->kind, id);
+        shown->StillAsked = [id, reason = notice->reason] { return !IsOutdated(id, reason); };
+        return shown;
     });
 }
 

@@ -23,6 +23,7 @@
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/session/ClientBase.h"
+#include "client/ui/popups/PopupManager.h"
 #include "logic/model/GameState.h"
 #include "stage/core/Frame.h"
 
@@ -70,6 +71,7 @@ Task<> GameManager::RefreshAfterConnecting()
     // Whatever the server has told meanwhile, it does not tell again: the lists do, whether or not a screen has asked for them.
     co_await lobbyManager->UpdateLobbies();
     co_await remoteGameDataManager->UpdateGameSummaries(true);
+    PopupManager::CloseLapsed(); // a listing raises nothing
     if (SystemManager::AreTournamentsEnabled()) co_await tournamentManager->UpdateTournaments();
     if (tournamentManager->HasLoadedMatchmakingCache()) co_await tournamentManager->UpdateMatchmakingQueues();
     co_await AccountManager::GetFriends(true);

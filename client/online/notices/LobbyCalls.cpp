@@ -54,12 +54,14 @@ PopupBase* OfferWayOut(const LobbyGameViewModel& lobby)
     const bool isSearch = lobby.IsMatchmakingLobby();
     const auto open = [id = lobby.Id] { GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(id)); };
     AudioManager::PlaySFX(SFXTypes::Discover);
-    return Notices::Show(
+    PopupBase* const shown = Notices::Show(
         {Localization::Get(isSearch ? "onlineview.lobby.found.title" : "onlineview.tournament.notification.header"),
          Localization::Get(isSearch ? "onlineview.lobby.found" : "onlineview.tournament.lobby.call", PlainName(lobby.Name),
                            LocalizationUtils::GetTimeString(*lobby.StartTime - Clock::ServerNow())),
          {{"buttons.back"}, {"buttons.gotogame", PopupButtonData::States::Selected, open}}},
         "LOBBY_", lobby.Id);
+    shown->StillAsked = [lobby] { return Unanswered(lobby).has_value(); };
+    return shown;
 }
 
 Task<> CallInMenus(GameManager&, LobbyGameViewModel lobby)

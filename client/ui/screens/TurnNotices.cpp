@@ -38,9 +38,13 @@ PopupBase* OfferToOpen(const Guid& gameId, std::string_view headerKey, const std
 void CallToPlay(const GameSummaryViewModel& pushed, std::string description, std::string_view kind)
 {
     const bool isLive = pushed.TimeLimit == TimerInfoButtonWrapper::LIVE;
-    Notices::Keep([id = pushed.GameId, description = std::move(description), kind, isLive]() -> PopupBase* {
-        if (Notices::IsInMatch(id) || !GameManager::GetRemoteGameDataManager().IsOwnTurn(id)) return nullptr;
+    const auto holds = [id = pushed.GameId] {
+        return !Notices::IsInMatch(id) && GameManager::GetRemoteGameDataManager().IsOwnTurn(id);
+    };
+    Notices::Keep([id = pushed.GameId, description = std::move(description), kind, isLive, holds]() -> PopupBase* {
+        if (!holds()) return nullptr;
         PopupBase* const shown = OfferToOpen(id, "wcontroller.online.yourturn.title", description, kind);
+        shown->StillAsked = holds;
         return isLive ? shown : nullptr;
     });
 }

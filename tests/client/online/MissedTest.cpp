@@ -114,6 +114,7 @@ TEST_F(Missed, ALiveSearchCallsFromAMatchUntilOneOfItsButtonsIsPressed)
     const std::string call = Localization::Get("onlineview.lobby.found.title");
     ASSERT_TRUE(PopupManager::PopupShowing());
     EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), call);
+    PopupManager::HideCurrentPopup(); // as each click on the map does
     PopupManager::RemoveAllPopups();
     Run(2 * FRAME);
     ASSERT_TRUE(PopupManager::PopupShowing());

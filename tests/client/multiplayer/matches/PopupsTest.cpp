@@ -372,7 +372,7 @@ TEST_F(Setups, AnOlderSearchIsNeverTakenForTheNewOne)
     SignIn();
     SetUp(GameType::Matchmaking);
     Await(Granted(Backend().SubmitMatchmakingRequest(SetupRequests::Search(GameManager::PreliminaryGameSettings()))));
-    ASSERT_FALSE(Games().HasListed());
+    Rest(); // its push has come
     PressWithoutServer();
     SetupButton().OnButtonClicked();
     WaitUntil([] { return UIManager::Instance->CurrentScreen() != Screens::GameSetup; });
