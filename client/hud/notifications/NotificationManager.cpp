@@ -7,12 +7,13 @@
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/TopAlert.h"
+#include "client/hud/resources/ResourceBar.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/popups/PopupManager.h"
-#include "client/ui/screens/UIConstants.h"
+#include "client/ui/screens/UIManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlayerNames.h"
@@ -205,6 +206,7 @@ void NotificationManager::NotificationHidden(NotificationBase& card)
 
 void NotificationManager::Update()
 {
+    PlaceCards();
     // The ribbon hangs where a popup has its header.
     centerNotification->object.Parent()->Get<Group>()->SetAlpha(PopupManager::PopupShowing() ? 0 : 1);
     if (!hideAnimation) return;
@@ -333,7 +335,26 @@ void NotificationManager::UpdatePositions()
     topAlert->rectTransform().SetPosition({0, isInTheWay ? networkBottom : currentAlertPosition});
     // The cards give way as far as the line has had to, and as either has grown.
     const float moved = isInTheWay && topAlert->Showing() ? networkBottom - currentAlertPosition : 0;
-    notificationContainer->object.Parent()->Get<Box>()->SetPosition({0, moved + ONE_LINE - std::max(topHeight, networkHeight)});
+    cardsGiveWay = moved + ONE_LINE - std::max(topHeight, networkHeight);
+    PlaceCards();
+}
+
+/// In a match that would be on what they speak of: a town, or the card of a player. So they hang on the left where there is room beside
+/// the resources or a popup, on other screens below the way back.
+void NotificationManager::PlaceCards()
+{
+    constexpr float MARGIN = 12, CARD_WIDTH = 372, NEEDED = 390, POPUP_WIDTH = 402, WAY_BACK = 72;
+    Box& cards = *notificationContainer->object.Parent()->Get<Box>();
+    Vec2 place{0, cardsGiveWay};
+    const ClientBase* const session = GameManager::Client();
+    if (const ResourceBar* const resources = ResourceBar::GetInstance(); resources && session && !session->IsReplay()) {
+        const bool isOnMap = UIManager::Instance->CurrentScreen() == Screens::Hud;
+        const float width = cards.Local().width, left = resources->scoreContainer->object.Parent()->Get<Box>()->World().x;
+        const float free =
+            isOnMap ? (left - rectTransform().World().x) * UICanvasScalerHelper::GetInvertedUIScale() : (width - POPUP_WIDTH) / 2;
+        if (free >= NEEDED) place = {(CARD_WIDTH - width) / 2 + MARGIN, -endPosY - MARGIN - (isOnMap ? 0 : WAY_BACK)};
+    }
+    cards.SetPosition(place);
 }
 
 // ---- The ribbon

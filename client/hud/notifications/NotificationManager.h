@@ -15,8 +15,9 @@ class TopAlert;
 struct PlayerState;
 struct Sprite;
 
-/// What the game says without asking anything: cards that come and go below each other, one line for whose turn it is, one for
-/// the network, and a ribbon in the middle. None of them takes the pointer. All texts are finished ones, not keys.
+/// What the game says without asking anything: cards that come and go below each other (in a match on the left, where there is
+/// room), one line for whose turn it is, one for the network, and a ribbon in the middle. None of them takes the pointer. All texts
+/// are finished ones, not keys.
 ///
 ///     NotificationManager::Notify(Localization::Get("village.entered"), title, UIIconData::Get().GetSprite("Resource"));
 ///     NotificationManager::Alert(Localization::Get("onlineview.game.resigning"));
@@ -107,6 +108,7 @@ private:
     void SetContainerY(float y);
     void UpdateVisibility();
     void UpdatePositions();
+    void PlaceCards();
     void OnAlertHidden();
 
     std::vector<Ref<NotificationBase>> notificationList; // in the order in which they came
@@ -114,5 +116,6 @@ private:
     std::optional<PollAnimation<float>> hideAnimation; // the cards move up
     Tween hideAlertTimer, hideNetworkAlertTimer;
     float currentAlertPosition = 0, currentNetworkAlertPosition = 0;
+    float cardsGiveWay = 0; // by so much, to the two lines
     bool silenceAlerts = false, ignoreNotifications = false;
 };
