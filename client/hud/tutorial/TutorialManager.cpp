@@ -24,6 +24,8 @@
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
 #include "logic/queries/PlayerExtensions.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Window.h"
 #include "stage/motion/Sequence.h"
 
 namespace {
@@ -41,14 +43,20 @@ Token KeepQuiet()
 
 void PulseButton(Object& button) { Sequence(button).Append(ScaleTo(button, 1.4f, 0.15f)).Append(ScaleTo(button, 1, 0.22f)); }
 
-/// Not all the way, so that what the explorer has found stays in sight.
-void LookAtCapital()
+/// Not all the way, so that what the explorer has found stays in sight; but until the town and its bubble lie below the panel.
+void LookAtCapital(const TaskPanel& panel)
 {
-    constexpr float CAMERA_SPEED = 1, SHARE = 0.7f;
-    const WorldCoordinates capital =
-        PlayerExtensions::GetCurrentCapitalCoordinates(*GameManager::LocalPlayer(), *GameManager::GetGameState());
+    constexpr float CAMERA_SPEED = 1, SHARE = 0.7f, TOWN_HEIGHT = 0.35f, BUBBLE_HEIGHT = 76;
     CameraController& camera = *CameraController::Instance();
-    camera.CenterOnPosition(Mix(camera.object.position, MapExtensions::ToPosition(capital), SHARE), CAMERA_SPEED, {}, true);
+    const Vec2 capital = MapExtensions::ToPosition(
+        PlayerExtensions::GetCurrentCapitalCoordinates(*GameManager::LocalPlayer(), *GameManager::GetGameState()));
+    Vec2 place = Mix(camera.object.position, capital, SHARE);
+
+    const float pixels = Camera::Main()->ToScreen({0, 1}).y - Camera::Main()->ToScreen({}).y; // in a unit of the world
+    const float top =
+        Window::Size().y / 2 + (capital.y + TOWN_HEIGHT - place.y) * pixels + BUBBLE_HEIGHT * UICanvasScalerHelper::GetUIScale();
+    place.y += std::max(top - panel.rectTransform().World().y, 0.0f) / pixels;
+    camera.CenterOnPosition(place, CAMERA_SPEED, {}, true);
 }
 
 void ShowTutorialCompleted()
@@ -145,7 +153,7 @@ void TutorialManager::OnFinishedProcessing()
     else if (shownTask != currentTask)
         AnimateCompletion([this] { SetTaskData(*currentTask); });
     else if (currentTask == &tutorialTasks[Train])
-        LookAtCapital(); // it was shown before the reward was taken
+        LookAtCapital(*taskPanel); // it was shown before the reward was taken
 }
 
 void TutorialManager::CheckTasks()
@@ -233,7 +241,7 @@ void TutorialManager::SetTaskData(const TutorialTask& task)
     UIManager::Instance->SetTutorialCommandType(task.GetCommandType());
     taskPanel->Show();
     const bool isRewardOwed = GameManager::Client()->ActionManager()->IsWaitingForCommandTrigger(GameManager::LocalPlayer()->Id);
-    if (&task == &tutorialTasks[Train] && !isRewardOwed) LookAtCapital(); // the explorer has led the camera away
+    if (&task == &tutorialTasks[Train] && !isRewardOwed) LookAtCapital(*taskPanel); // the explorer has led the camera away
 }
 
 void TutorialManager::WriteHeading()
