@@ -33,7 +33,7 @@ void KnowMapView()
 void SetLayers()
 {
     // No plate hides a face or a hat.
-    Layer::SetAll({"BG", "Terrain", "Building", "Selection", "CityStatusDisplays", "Units", "GFX", "UnitStatusDisplays"});
+    Layer::SetAll({"BG", "Terrain", "Building", "Selection", "Units", "CityStatusDisplays", "GFX", "UnitStatusDisplays"});
 }
 
 void KnowLevel()

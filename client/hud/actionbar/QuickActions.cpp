@@ -1,14 +1,19 @@
 #include "client/hud/actionbar/QuickActions.h"
 
 #include "client/core/events/UIEvents.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/ui/buttons/ButtonSprite.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "logic/model/GameState.h"
+#include "logic/model/map/MapDataExtensions.h"
 #include "stage/canvas/BoxTween.h"
 #include "stage/canvas/Group.h"
+#include "stage/canvas/text/Label.h"
 
 #include <numbers>
 
@@ -27,6 +32,8 @@ void QuickActions::AddButton(UIRoundButton& button)
     button.OnDown.Add(*this, &QuickActions::OnDown);
     button.OnUp.Add(*this, &QuickActions::OnUp);
     button.OnSelected.Add(button, [this](int id, FocusDirection) { OnButtonHover(id, nullptr); });
+    button.OnExit.Add(button, [this](int, const Pointer*) { WriteName(nullptr); });
+    button.OnDeselected.Add(button, [this](int) { WriteName(nullptr); });
 }
 
 void QuickActions::Clear()
@@ -44,11 +51,13 @@ void QuickActions::ClearTweens()
 
 // ---- Where they stand
 
+bool QuickActions::IsArc() const { return buttons.Count() <= MAX_IN_AN_ARC; }
+
 void QuickActions::RefreshButtons()
 {
     constexpr float PI = std::numbers::pi_v<float>;
     const auto count = static_cast<float>(buttons.Count());
-    const bool isArc = buttons.Count() <= MAX_IN_AN_ARC;
+    const bool isArc = IsArc();
     const float step = isArc ? -1 : -2 * PI / count;
     float angle = angleOffset * PI / 180 + (isArc ? (count - 1) / 2 : 0);
     radius = minRadius + 10 * std::max(count - MAX_IN_SMALLEST_RING, 0.0f);
@@ -56,18 +65,30 @@ void QuickActions::RefreshButtons()
     for (const Ref<UIRoundButton>& button : buttons.All()) {
         button->SetShowTextBackground(true);
         button->SetLabelShowOnHover(true);
+        button->SetShowLabel(isArc);
         button->rectTransform().SetPosition({});
         button->cnvsGrp->SetAlpha(0);
         endPositions.push_back(Vec2{std::sin(angle), -std::cos(angle)} * radius);
         angle += step;
     }
     UpdateBg();
+    WriteName(nullptr);
+}
+
+/// A whole ring covers the plate of its town, and a name over one button would cover others.
+void QuickActions::WriteName(const UIRoundButton* hovered)
+{
+    const GameState* const state = Seam<IMatchView>::Get().State();
+    const TileData* const tile = state ? MapDataExtensions::GetTile(state->Map, Coordinates()) : nullptr;
+    const bool hasTown = tile && tile->HasImprovement(ImprovementData::Type::City);
+    name->SetText(hovered ? hovered->text() : hasTown ? tile->improvement->name : "");
+    name->object.Parent()->SetActive(!IsArc() && !name->text.empty());
 }
 
 void QuickActions::UpdateBg()
 {
     constexpr float DEGREES_FOR_EACH = 55, RIM = 0.03797468f;
-    const float degrees = buttons.Count() <= MAX_IN_AN_ARC ? DEGREES_FOR_EACH * static_cast<float>(buttons.Count()) : 360;
+    const float degrees = IsArc() ? DEGREES_FOR_EACH * static_cast<float>(buttons.Count()) : 360;
     backgroundFill->SetAmount(degrees / 360);
     backgroundFill->object.SetAngle(angleOffset + degrees / 2);
     const bool isSmallest = buttons.Count() <= MAX_IN_SMALLEST_RING;
@@ -137,7 +158,7 @@ void QuickActions::Unfold()
 void QuickActions::OnUnfolded()
 {
     UIUtils::SetExplicitNavigation(buttonContainer->object, true, 2);
-    for (int i = 1; i < buttons.Count() && buttons.Count() <= MAX_IN_AN_ARC; ++i) {
+    for (int i = 1; i < buttons.Count() && IsArc(); ++i) {
         UIUtils::SetSelectOnLeft(*buttons[i].button(), buttons[i - 1].button());
         UIUtils::SetSelectOnRight(*buttons[i - 1].button(), buttons[i].button());
     }
@@ -181,7 +202,9 @@ void QuickActions::SetSelectedButton(int index)
 void QuickActions::OnButtonHover(int id, const Pointer*)
 {
     if (!std::exchange(nextButtonHoverFromGamepad, false)) buttons.oldSelectedButton = id;
-    if (id >= 0 && id < buttons.Count()) buttons[id].object.SetParent(&buttonContainer->object, Keep::Local, buttons.Count() - 1);
+    if (id < 0 || id >= buttons.Count()) return;
+    buttons[id].object.SetParent(&buttonContainer->object, Keep::Local, buttons.Count() - 1);
+    WriteName(&buttons[id]);
 }
 
 void QuickActions::OnDown(int, const Pointer*)

@@ -6,7 +6,7 @@
 class ButtonSprite;
 
 /// The ring of buttons that opens around a tile on wide screens. Up to four stand above the tile, the cheapest on the left; more go
-/// all round. The action bar fills it, shows it and hides it. Only its buttons take the pointer.
+/// all round, and then names stand in the middle: that of the button under the pointer, else the town's. The action bar fills it, shows it and hides it. Only its buttons take the pointer.
 class QuickActions final : public Kind<QuickActions, UIWorldIconBase> {
 public:
     Ref<Box> buttonContainer;
@@ -16,8 +16,9 @@ public:
     Ref<Image> backgroundFill;
     Ref<Box> backgroundMask;
     Ref<ButtonSprite> buttonGlyphMoveLeft, buttonGlyphMoveRight;
+    Ref<Label> name; // on a slip
     FIELDS_OF(QuickActions, buttonContainer, minRadius, angleOffset, minOuterRadius, minInnerRadius, backgroundFill,
-              backgroundMask, buttonGlyphMoveLeft, buttonGlyphMoveRight)
+              backgroundMask, buttonGlyphMoveLeft, buttonGlyphMoveRight, name)
 
     /// Where the keys go on to from its lowest buttons.
     Ref<Control> below;
@@ -44,7 +45,9 @@ public:
     void OnDisabled() override;
 
 private:
+    bool IsArc() const;
     void RefreshButtons();
+    void WriteName(const UIRoundButton* hovered);
     void UpdateBg();
     void Unfold();
     void OnUnfolded();

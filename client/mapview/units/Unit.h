@@ -48,6 +48,7 @@ public:
     void UpdateObject() override;
     void UpdateObject(const SkinVisualsTransientData& skinData) override;
     void UpdateStatusDisplay();
+    bool IsBeforeTown() const;
     void UpdateHeadScale(bool large);
     void SetVisible(bool visible) override;
     bool GetVisible() const override;
