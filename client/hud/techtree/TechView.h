@@ -20,7 +20,7 @@ public:
     Ref<Scroller> scroller;
     Ref<Box> corner; // the room of the back button
     Ref<Box> techTreeContainer, lineContainer, nodeContainer;
-    Vec2 scrollMargin{240, 400}; // around the tree, on both sides together
+    Vec2 scrollMargin{240, 400};                           // around the tree, on both sides together
     Ref<Object> moreLeft, moreRight, moreBelow, moreAbove; // arrows at the edges beyond which it goes on
     FIELDS_OF_DERIVED(TechView, UIScreenBase, corner, infoText, nodeTemplate, scroller, techTreeContainer, lineContainer,
                       nodeContainer, scrollMargin, moreLeft, moreRight, moreBelow, moreAbove)

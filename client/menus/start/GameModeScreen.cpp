@@ -14,7 +14,8 @@
 #include "client/ui/text/TextLocalizer.h"
 #include "logic/model/GameSettings.h"
 #include "stage/canvas/Image.h"
-#include "stage/canvas/layout/Layout.h"
+#include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/layout/Sizes.h"
 #include "stage/canvas/text/Label.h"
 
 // ---- A card
@@ -69,9 +70,21 @@ void GameModeScreen::UpdateListLayout()
     if (!isWide)
         for (const Ref<Box>& row : horizontalLists) row->object.SetActive(false);
     Layout::Now(*verticalList);
+    FitIntoWindow();
+}
 
-    const Vec2 room = verticalList->Parent()->Local().Size(), needed = verticalList->Local().Size();
-    verticalList->object.SetScale(std::min({1.0f, room.x / needed.x, room.y / needed.y}));
+/// The cards shrink as long as their texts can be read; from there on they scroll.
+void GameModeScreen::FitIntoWindow()
+{
+    constexpr float LEGIBLE = 11;
+    const auto sizeOf = [](const Ref<GamemodeButton>& button) { return button->description->TextComponent().ShownFontSize(); };
+    const float legible = LEGIBLE / sizeOf(*std::ranges::min_element(buttons, {}, sizeOf));
+
+    Object& room = *verticalList->object.Parent();
+    const Vec2 view = room.Above<Scroller>()->object.Get<Box>()->Local().Size(), needed = verticalList->Local().Size();
+    const float scale = std::min({1.0f, view.x / needed.x, std::max(view.y / needed.y, legible)});
+    verticalList->object.SetScale(scale);
+    room.Get<Sizes>()->SetPreferred({-1, std::max(view.y, needed.y * scale)});
 }
 
 void GameModeScreen::OnPerfection()

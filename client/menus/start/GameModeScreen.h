@@ -33,7 +33,7 @@ protected:
 /// The first step to a match of one's own: which mode, or the tutorial.
 class GameModeScreen final : public Kind<GameModeScreen, UIScreenBase> {
 public:
-    Ref<Box> verticalList;
+    Ref<Box> verticalList;                 // lies in the room through which one scrolls
     std::vector<Ref<Box>> horizontalLists; // hold the cards in a wide window
     std::vector<Ref<GamemodeButton>> buttons;
     int hMaxNum = 2; // cards in a row
@@ -53,4 +53,5 @@ private:
     void OnDomination() { OnGameMode(GameMode::Domination); }
     void OnCustom() { OnGameMode(GameMode::Custom); }
     void UpdateListLayout();
+    void FitIntoWindow();
 };

@@ -19,6 +19,7 @@
 #include "logic/data/QuennoriaDataManager.h"
 #include "logic/data/SkinData.h"
 #include "logic/model/bytes/VersionManager.h"
+#include "stage/canvas/layout/Sizes.h"
 #include "stage/core/Template.h"
 
 // ---- Its life
@@ -44,9 +45,17 @@ void SelectTribePopup::OnDisabled()
     BasicPopup::OnDisabled();
 }
 
+/// A phone may be turned while it is open.
 void SelectTribePopup::OnScreenSizeChanged()
 {
-    if (fullscreenVariant) rectTransform().SetSize({UIManager::GetUIWidth(), UIManager::GetUIHeight()});
+    constexpr float HIGHEST = 400, HIGHEST_SHARE = 0.45f;
+    if (!fullscreenVariant) return;
+    const Vec2 window{UIManager::GetUIWidth(), UIManager::GetUIHeight()},
+        country{-1, std::min(HIGHEST, window.y * HIGHEST_SHARE)};
+    rectTransform().SetSize(window);
+    Sizes& sizes = *preview->object.Parent()->Get<Sizes>();
+    sizes.SetMin(country);
+    sizes.SetPreferred(country);
 }
 
 void SelectTribePopup::ResetPopup()

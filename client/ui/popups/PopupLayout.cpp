@@ -13,6 +13,7 @@ namespace {
 constexpr float POPUP_PADDING = 28, POPUP_MARGIN = 8;
 constexpr float LIST_PADDING = 12; // of the list's own, above and below
 constexpr float BUTTON_GAP = 16, SMALLEST_PICTURE = 96;
+constexpr float LEGIBLE_PRICE = 0.62f; // of its full size
 
 } // namespace
 
@@ -64,6 +65,7 @@ void PopupLayout::PlaceDown()
     own.SetLength(0, WidthWith(scrolls && list->object.Get<Scroller>()->verticalBar ? SCROLLBAR_WIDTH : 0));
     own.SetLength(1, height);
     if (hasPicture) picture->object.SetScale(head / full);
+    if (price) price->SetScale(std::max(1.0f, LEGIBLE_PRICE * full / head));
     panel->SetEdges({}, {0, hasPicture ? -head / 2 : 0});
     Layout::Put(*list, 1, head, std::max(height - head - foot, 0.0f));
     Layout::Put(*buttons, 1, height - POPUP_PADDING - row, row);

@@ -14,11 +14,12 @@ public:
     float width = 402;   // as far as the window allows; the scrollbar comes on top
     float minHeight = 0; // likewise
     Ref<Box> panel, list;
-    Ref<Box> picture; // these two count while they are active
+    Ref<Box> picture;  // these two count while they are active
+    Ref<Object> price; // on the picture
     Ref<Box> buttons;
     std::vector<Ref<Label>> texts; // stand in the middle under a picture, else on the left
     bool centresTexts = false;     // also without one
-    FIELDS_OF(PopupLayout, width, minHeight, panel, list, picture, buttons, texts, centresTexts)
+    FIELDS_OF(PopupLayout, width, minHeight, panel, list, picture, price | Optional(), buttons, texts, centresTexts)
 
     void SetMinHeight(float height) { minHeight = height, Changed(); }
 
