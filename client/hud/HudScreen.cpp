@@ -177,7 +177,7 @@ void HudScreen::NextTurnButtonOnDown(int, const Pointer*)
 void HudScreen::NextTurnButtonOnClicked(int, const Pointer*)
 {
     UINavigationManager::Select(nullptr); // or Return would press it from now on
-    if (!std::exchange(isButtonHeld, false) || buttonBar->RefusesNextTurn()) return;
+    if (!std::exchange(isButtonHeld, false) || buttonBar->RefusesNextTurn() || InputManager::HasGesture()) return;
     OnNextTurn(Frame::UnscaledTime() - buttonPressTime >= double(LONGEST_PRESS) && CanAnyUnitAct());
 }
 
@@ -200,9 +200,10 @@ bool HudScreen::EndHold()
 void HudScreen::Update()
 {
     if (PopupManager::PopupShowing() || HasSelection()) lastCoveredTime = Frame::UnscaledTime();
-    // It will hear no release, or something is to be read first.
+    // It will hear no release, or something is to be read first, or the finger helps to zoom.
     const PopupBase* const front = PopupManager::GetCurrentPopup();
-    if (!buttonBar->nextTurnButton->ButtonEnabled() || (front && front != frontWhenPressed)) isButtonHeld = false;
+    const bool isNew = front && front != frontWhenPressed;
+    if (!buttonBar->nextTurnButton->ButtonEnabled() || isNew || InputManager::HasGesture()) isButtonHeld = false;
     const bool isHeldLong = Frame::UnscaledTime() - buttonPressTime >= double(SELECT_NEXT_UNIT_DELAY - Frame::SAME);
     const ClientBase* const client = GameManager::Client();
     if (isButtonHeld && isHeldLong && client && !client->HasQueuedActions()) OnNextUnit();

@@ -108,6 +108,7 @@ static void RaiseButtons()
 // ---- Fingers
 
 const std::vector<QuennoriaTouch>& InputManager::CurrentTouches() { return currentTouches; }
+bool InputManager::HasGesture() { return std::ranges::any_of(currentTouches, &QuennoriaTouch::isGesture); }
 bool InputManager::HasActiveTouch() { return std::ranges::any_of(currentTouches, &QuennoriaTouch::IsActive); }
 bool InputManager::HasEndedTouch() { return !std::ranges::all_of(currentTouches, &QuennoriaTouch::IsActive); }
 bool InputManager::HasNewTouch() { return std::ranges::count(currentTouches, Touch::Phase::Began, &QuennoriaTouch::phase) > 0; }
@@ -117,7 +118,11 @@ static QuennoriaTouch FindOrCreateTouch(int finger, Vec2 position, bool isNew)
 {
     for (const QuennoriaTouch& touch : previousTouches)
         if (!isNew && touch.fingerId == finger && touch.IsActive()) return touch;
-    return QuennoriaTouch::Create(finger, position);
+    QuennoriaTouch touch = QuennoriaTouch::Create(finger, position);
+    const auto below = InputManager::RaycastEventDataAtPosition(position);
+    touch.beganOnInterface = below && below->layer;
+    touch.beganOnMap = !touch.beganOnInterface || below->layer == InputManager::WORLD_UI_LAYER;
+    return touch;
 }
 
 static void AddFakeTouch(int index, bool isTouchEnd, bool isTouchBegin, bool isTouchContinued, bool shouldForceStationary)
@@ -156,6 +161,10 @@ static void TrackTouches()
         currentTouches.push_back(FindOrCreateTouch(touch.finger, touch.position, touch.phase == Touch::Phase::Began));
         currentTouches.back().UpdateWithTouch(touch);
     }
+    const bool isPad = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
+    const auto movesMap = [](const QuennoriaTouch& touch) { return touch.beganOnMap && touch.HasWandered(); };
+    if (!isPad && std::ranges::any_of(currentTouches, movesMap))
+        for (QuennoriaTouch& touch : currentTouches) touch.isGesture = true;
     if (currentTouches.empty()) InputManager::AddFakeTouchForMouseButton(0);
 
     releasedPointerEventDatas.clear();
@@ -209,6 +218,12 @@ float InputManager::Wheel()
 {
     const Pointer* const mouse = Pointing::Current() ? Pointing::Current()->Record(-1) : nullptr;
     return mouse && mouse->hit && mouse->hit->Above<Scroller>() ? 0 : Input::wheel.y;
+}
+
+bool InputManager::BeganOnMap(const Touch& touch)
+{
+    const auto found = std::ranges::find(currentTouches, touch.finger, &QuennoriaTouch::fingerId);
+    return found != currentTouches.end() && found->beganOnMap;
 }
 
 float InputManager::DragThreshold() { return ScalingUtils::ScaledDragThreshold(); }

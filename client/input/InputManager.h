@@ -84,6 +84,8 @@ public:
     static int GetTouchCount() { return int(CurrentTouches().size()); }
     static bool HasTouches() { return GetTouchCount() > 0; }
     static bool HasNewTouch(), HasEndedTouch(), HasActiveTouch();
+    /// Fingers move or zoom the map: none of those that are down with them taps any more.
+    static bool HasGesture();
     static void AddFakeTouchForMouseButton(int index);
     /// A finger that rests where the left Alt key went down.
     static void AddAltFakeTouch(int index);
@@ -114,6 +116,7 @@ private:
     bool WentUp(Key key) override { return GetKeyUp(key); }
     bool IsOutside() override { return OutsideWindow(); }
     bool IsOverInterface(Vec2 position) override { return IsPositionOverUIObject(position, WORLD_UI_LAYER); }
+    bool BeganOnMap(const Touch& touch) override;
     bool IsBlocked() override;
 
     std::vector<Touch> activeTouches;

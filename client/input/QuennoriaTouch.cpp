@@ -24,8 +24,15 @@ void QuennoriaTouch::UpdateWithData(Touch::Phase newPhase, Vec2 newPosition, Vec
     maxSquareDistance = std::max(maxSquareDistance, way.x * way.x + way.y * way.y);
 }
 
+bool QuennoriaTouch::HasWandered() const
+{
+    const float near = ScalingUtils::ScaledMinTapThreshold();
+    return maxSquareDistance > near * near;
+}
+
 bool QuennoriaTouch::IsValidTap() const
 {
+    if (isGesture) return false;
     constexpr float FARTHEST_TAP_TIME = 0.06f;
     const float near = ScalingUtils::ScaledMinTapThreshold(), far = ScalingUtils::ScaledMaxTapThreshold();
     if (maxSquareDistance > far * far) return false;
@@ -36,7 +43,7 @@ bool QuennoriaTouch::IsValidTap() const
 bool QuennoriaTouch::IsValidLongPress(float tapTime) const
 {
     const float still = ScalingUtils::ScaledDragThreshold();
-    return !IsValidTap() && maxSquareDistance <= still * still && Clock::Seconds() - startTime >= tapTime;
+    return !isGesture && !IsValidTap() && maxSquareDistance <= still * still && Clock::Seconds() - startTime >= tapTime;
 }
 
 std::string QuennoriaTouch::ToString() const

@@ -14,6 +14,9 @@ struct QuennoriaTouch {
     double startTime = 0; // by the Clock
     int64_t startFrame = 0;
     float maxSquareDistance = 0; // from where it came down
+    bool beganOnInterface = false;
+    bool beganOnMap = true; // or on a bubble that is glued to it
+    bool isGesture = false; // this finger, or another one that was down with it, has moved the map
 
     static QuennoriaTouch Create(int fingerId, Vec2 position);
     void UpdateWithTouch(const Touch& touch) { UpdateWithData(touch.phase, touch.position, touch.moved); }
@@ -21,7 +24,9 @@ struct QuennoriaTouch {
 
     /// Neither lifted nor lost.
     bool IsActive() const { return phase < Touch::Phase::Ended; }
-    /// The further it wandered, the quicker it has to be. A finger that was up again in the next frame was quick, however long that
+    /// It has gone further than a finger that taps.
+    bool HasWandered() const;
+    /// The further the mouse wandered, the quicker it has to be. What was up again in the next frame was quick, however long that
     /// frame took: a slow machine loses no tap.
     bool IsValidTap() const;
     bool IsValidLongPress(float tapTime) const;

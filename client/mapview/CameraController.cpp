@@ -74,8 +74,8 @@ void CameraController::SetPosition(Vec2 position)
 
 Vec2 CameraController::GetCurrentPosition() const
 {
-    const auto touches = Input().Touches();
-    return touches.size() < 2 ? Input().Position() : (touches[0].position + touches[1].position) / 2;
+    if (touches.size() == 1) return touches.front().position;
+    return touches.empty() ? Input().Position() : (touches[0].position + touches[1].position) / 2;
 }
 
 void CameraController::BeginDrag()
@@ -85,10 +85,17 @@ void CameraController::BeginDrag()
     velocity = {};
 }
 
+void CameraController::UpdateTouches()
+{
+    touches.clear();
+    for (const Touch& touch : Input().Touches())
+        if (isTechViewEnabled || Input().BeganOnMap(touch)) touches.push_back(touch);
+}
+
 void CameraController::UpdateInput()
 {
     currentPosition = GetCurrentPosition();
-    const size_t count = Input().Touches().size();
+    const size_t count = touches.size();
     if (count > 0 && count != touchCount) {
         BeginDrag();
         if (count > 1 && !isDragging) {
@@ -127,7 +134,6 @@ float CameraController::GetZoomDelta()
         delta = KEY_ZOOM;
     if (!Screen().AllowsWheel()) delta = 0;
 
-    const auto touches = hands.Touches();
     Vec2 focus = currentPosition;
     if (touches.size() >= 2) {
         const std::array<Vec2, 2> now{touches[0].position, touches[1].position};
@@ -182,6 +188,7 @@ void CameraController::Update()
 {
     if (Input().IsBlocked()) return;
     UpdateBounds();
+    UpdateTouches();
     UpdateInput();
     const float delta = GetZoomDelta();
     if (delta == 0)

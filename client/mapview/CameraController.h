@@ -63,6 +63,7 @@ public:
 
 private:
     void UpdateCameraSize();
+    void UpdateTouches();
     void UpdateInput();
     Vec2 GetCurrentPosition() const;
     float GetZoomDelta();
@@ -77,7 +78,8 @@ private:
     float zoom = 0;
     Vec2 worldPositionOnStart, startPosition, panningDelta, currentPosition, zoomFocus, lastCameraFocus, previousPosition,
         velocity;
-    bool isPanning = false, isDragging = false, hasTouch = false, isTechViewEnabled = false, isLed = false;
+    bool isPanning = false, isDragging = false, hasTouch = false, isTechViewEnabled = false, isLed = false, isNudged = false;
+    std::vector<Touch> touches; // that began on the map
     size_t touchCount = 0;
     Rect scrollBounds;
     std::optional<std::array<Vec2, 2>> previousTouches;

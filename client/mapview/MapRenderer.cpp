@@ -13,6 +13,7 @@
 #include "client/core/seams/IMapControl.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
+#include "client/mapview/cities/City.h"
 #include "client/mapview/icons/WorldIconContainer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
@@ -148,6 +149,35 @@ Unit* MapRenderer::GetUnitInstance(uint32_t unitId) const
     for (Unit* const unit : renderedUnits)
         if (unit->State() && unit->State()->id == unitId) return unit;
     return nullptr;
+}
+
+Unit* MapRenderer::GetUnitSeenAt(Vec2 place, const Unit* except) const
+{
+    constexpr Rect REACH{-1.5f, -1, 3, 4}; // of the largest, around its feet
+    Unit* front = nullptr;
+    float lowest = std::numeric_limits<float>::infinity();
+    for (Unit* const unit : renderedUnits) {
+        if (unit == except || !unit->GetTile()) continue; // an explorer has none
+        const Vec2 feet = unit->object.WorldPosition();
+        if (feet.y >= lowest || !REACH.Contains(place - feet) || !unit->IsSeenAt(place)) continue;
+        front = unit;
+        lowest = feet.y;
+    }
+    return front;
+}
+
+Tile* MapRenderer::GetTownSeenAt(Vec2 place) const
+{
+    constexpr int ROWS = 5; // over which the highest town rises
+    const WorldCoordinates ground = MapExtensions::ScreenToWorldCoordinates(place);
+    Tile* front = nullptr;
+    for (int x = ground.x - ROWS; x <= ground.x + 1; ++x)
+        for (int y = ground.y - ROWS; y <= ground.y + 1; ++y) {
+            Tile* const tile = GetTileInstance({x, y});
+            const City* const town = tile ? dynamic_cast<City*>(tile->GetImprovement()) : nullptr;
+            if (town && (!front || tile->Depth() > front->Depth()) && town->IsSeenAt(place)) front = tile;
+        }
+    return front;
 }
 
 Rect MapRenderer::GetWorldBounds() const

@@ -52,6 +52,9 @@ public:
     /// Null off the map.
     Tile* GetTileInstance(WorldCoordinates coordinates) const;
     Unit* GetUnitInstance(uint32_t unitId) const;
+    /// Of those whose picture is seen at that place of the world, the one in front; or null.
+    Unit* GetUnitSeenAt(Vec2 place, const Unit* except) const;
+    Tile* GetTownSeenAt(Vec2 place) const;
     /// The nearest tile has the highest.
     static int GetDepthForTile(int mapHeight, WorldCoordinates c) { return mapHeight - DEPTH_INCREASE_PER_ROW * (c.x + c.y); }
     Rect GetWorldBounds() const;

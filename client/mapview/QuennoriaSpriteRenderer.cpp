@@ -77,6 +77,13 @@ void QuennoriaSpriteRenderer::ReturnToPool()
     ObjectPool::ReturnObject(*this);
 }
 
+bool QuennoriaSpriteRenderer::Covers(Vec2 place) const
+{
+    return Picture::Covers(place) || std::ranges::any_of(sprites, [local = object.ToLocal(place)](const MeshDescription& one) {
+               return one.sprite && one.sprite->Covers(local);
+           });
+}
+
 void QuennoriaSpriteRenderer::Build(Triangles& triangles, const Matrix& matrix) const
 {
     Picture::Build(triangles, matrix);

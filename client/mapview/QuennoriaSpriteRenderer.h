@@ -36,6 +36,7 @@ public:
     void SetBatched(bool batched) { SetEnabled(!batched); }
     void ReturnToPool() override;
 
+    bool Covers(Vec2 place) const override;
     void Build(Triangles& triangles, const Matrix& matrix) const override;
     Rect Extent() const override;
 

@@ -19,6 +19,8 @@ public:
 
     virtual void SetVisible(bool) {}
     virtual bool GetVisible() const { return false; }
+    /// Its picture is seen at that place of the world; badges, names and shadows are none.
+    virtual bool IsSeenAt(Vec2) const { return false; }
     /// It goes, and all that moves it.
     virtual void DestroyView();
     virtual void OnSelected() {}

@@ -29,6 +29,13 @@ void Picture::SetSize(Vec2 to)
 
 bool Picture::IsStretched() const { return size != Vec2() && sprite && sprite->border != Edges(); }
 
+bool Picture::Covers(Vec2 place) const
+{
+    const Vec2 local = object.ToLocal(place);
+    if (IsStretched()) return Extent().Contains(local);
+    return sprite && sprite->Covers({flipX ? -local.x : local.x, flipY ? -local.y : local.y});
+}
+
 void Picture::Build(Triangles& triangles, const Matrix& matrix) const
 {
     if (!sprite) return;

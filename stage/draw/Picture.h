@@ -14,6 +14,8 @@ public:
     void SetSprite(SpriteRef sprite);
     void SetFlip(bool x, bool y);
     void SetSize(Vec2 size);
+    /// Whether a place of the world lies within its outline, be it shown or not.
+    virtual bool Covers(Vec2 place) const;
 
     void Build(Triangles& triangles, const Matrix& matrix) const override;
     Rect Extent() const override;

@@ -23,6 +23,8 @@ struct Sprite {
     Vec2 Size() const { return pixels.Size() / perUnit; }
     /// Around all corners, in units from the pivot.
     Rect Bounds() const;
+    /// Whether a point, in units from the pivot, lies within the outline.
+    bool Covers(Vec2 point) const;
     /// Where on the page a point lies that is given in units from the pivot.
     Vec2 OnPage(Vec2 point) const;
     /// Takes corners and triangles from an outline without dents, given in pixels of the page.

@@ -3,7 +3,6 @@
 #include "client/core/app/GameManager.h"
 #include "client/hud/players/PlayerInfoPopup.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
-#include "client/input/cursor/SnapSearch.h"
 #include "client/input/hands/Hand.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
@@ -217,7 +216,7 @@ void AddHandWords()
     Script::AddWord("order", &Order);
     Script::AddWord("gave", &Gave);
     Script::AddWord("point", &Point);
-    Script::AddPlace("enemy", 0, [](const Words&) { return SnapSearch::RaisedPoint(*FindFighterAndEnemy().second); });
+    Script::AddPlace("enemy", 0, [](const Words&) { return Hands::PlaceOf(FindFighterAndEnemy().second->Coordinates()); });
     Script::AddWord("bubble", &Bubble);
     Script::AddWord("answer", &Answer);
     Script::AddWord("handplay", &HandPlay);

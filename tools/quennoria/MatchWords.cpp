@@ -5,6 +5,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/storage/Paths.h"
 #include "client/input/InputManager.h"
+#include "client/input/hands/Hand.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/menus/records/ScoreManager.h"
@@ -229,28 +230,26 @@ Task<> WaitForUpload(Words words)
 
 // ---- Places
 
-Vec2 MiddleOfTile(const Words& words)
+WorldCoordinates TileAt(const Words& words)
 {
     if (words.size() != 2) throw std::invalid_argument("X and Y are wanted");
     const WorldCoordinates tile{WholeNumber(words[0]), WholeNumber(words[1])};
     if (!MapRenderer::Current() || !MapRenderer::Current()->GetTileInstance(tile))
         throw std::runtime_error(Format("there is no tile {0}", tile));
-    return MapExtensions::ToPosition(tile);
+    return tile;
 }
 
 void MoveCamera(const Words& words)
 {
-    const Vec2 middle = MiddleOfTile(words);
-    CameraController::Instance()->CenterOnPosition(middle, 0, {}, true);
+    CameraController::Instance()->CenterOnPosition(MapExtensions::ToPosition(TileAt(words)), 0, {}, true);
 }
 
 Vec2 PlaceOfTile(const Words& words)
 {
-    const Vec2 middle = MiddleOfTile(words);
-    const Vec2 place = Camera::Main()->ToScreen(middle);
+    const Vec2 place = Hands::PlaceOf(TileAt(words));
     if (Window::SafeArea().Contains(place) && !InputManager::IsPositionOverUIObject(place)) return place;
     MoveCamera(words);
-    return Camera::Main()->ToScreen(middle);
+    return Hands::PlaceOf(TileAt(words));
 }
 
 } // namespace

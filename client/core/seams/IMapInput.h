@@ -19,5 +19,6 @@ struct IMapInput {
     virtual bool WentUp(Key) { return false; }
     virtual bool IsOutside() { return false; } // the pointer is not in the window
     virtual bool IsOverInterface(Vec2) { return false; }
+    virtual bool BeganOnMap(const Touch&) { return true; }
     virtual bool IsBlocked() { return false; }
 };

@@ -53,6 +53,8 @@ public:
     void OverrideToPosition(Vec2 position);
     /// Back to the tile that it was on last; false when there is none, or something lies over the map.
     bool RestoreTileAffix();
+    /// On which it rests; or null.
+    Tile* AffixedTile() const;
     bool IsCursorAffixedToChildOf(const Object& parent) const;
     /// Something lies over the map that keeps hands off it.
     static bool IsOverlayActive();
@@ -89,7 +91,6 @@ private:
     void FollowAffix();
     void SnapByDistance();
     void AffixTo(const SnapSearch::Found& found);
-    Tile* AffixedTile() const;
     Box* AffixedControl() const;
     bool SnapsToTiles() const;
     bool IsClicking() const { return IsPrimaryButtonHeld() || IsPrimaryButtonUp(); }

@@ -39,21 +39,29 @@ Tile& TileAt(WorldCoordinates coordinates)
     return *tile;
 }
 
-/// Its middle, or beside that where a bubble lies over it. On a whole pixel, as the pointer is: the next one may be covered.
-Vec2 PlaceOf(WorldCoordinates tile)
+const HintIcon* BubbleAt(Vec2 place)
 {
-    const Vec2 raised = SnapSearch::RaisedPoint(TileAt(tile)), middle{std::round(raised.x), std::round(raised.y)};
-    const Graphic* const hit = Canvas::HitAt(middle);
-    const HintIcon* const bubble = hit ? hit->object.Above<HintIcon>() : nullptr;
+    const Graphic* const hit = Canvas::HitAt(place);
+    return hit ? hit->object.Above<HintIcon>() : nullptr;
+}
+
+/// As the pointer is: the next pixel may be covered.
+Vec2 OnWholePixel(Vec2 place) { return {std::round(place.x), std::round(place.y)}; }
+
+/// Its middle, or beside that where a bubble lies over it.
+Vec2 MiddleOf(WorldCoordinates tile)
+{
+    const Vec2 middle = OnWholePixel(SnapSearch::RaisedPoint(TileAt(tile)));
+    const HintIcon* const bubble = BubbleAt(middle);
     return bubble ? Vec2{bubble->container->World().UpperRight().x + 4, middle.y} : middle;
 }
 
 Vec2 Middle() { return Window::Size() / 2; }
 
-bool IsInView(WorldCoordinates tile)
+bool IsInView(Vec2 place)
 {
     const Rect view = Rect::Between(Window::Size() * 0.1f, Window::Size() * 0.9f);
-    return view.Contains(PlaceOf(tile)) && !InputManager::IsPositionOverUIObject(PlaceOf(tile));
+    return view.Contains(place) && !InputManager::IsPositionOverUIObject(place);
 }
 
 /// One step nearer on each axis.
@@ -84,8 +92,8 @@ Vec2 PlaceToGrip()
 
 Task<> DragIntoView(Hand hand, WorldCoordinates tile)
 {
-    for (int steps = 0; !IsInView(tile); KeepTrying(++steps, tile)) {
-        const Vec2 way = Middle() - PlaceOf(tile), from = PlaceToGrip();
+    for (int steps = 0; !IsInView(Hands::PlaceOf(tile)); KeepTrying(++steps, tile)) {
+        const Vec2 way = Middle() - Hands::PlaceOf(tile), from = PlaceToGrip();
         const Vec2 to = from + way.Unit() * std::min(way.Length(), 0.8f * std::min(from.x, from.y));
         Gestures::Hold(hand, from, true);
         for (const float share : {0.1f, 1.0f}) { // the first move only takes hold of the map
@@ -113,7 +121,7 @@ const Tile* TileUnderCursor()
     return Gestures::HasCursor() && affix ? affix->Get<Tile>() : nullptr;
 }
 
-bool CanCursorReach(WorldCoordinates tile) { return IsInView(tile) && SnapSearch::IsClickable(TileAt(tile)); }
+bool CanCursorReach(WorldCoordinates tile) { return IsInView(MiddleOf(tile)) && SnapSearch::IsClickable(TileAt(tile)); }
 
 Task<> MoveCursor(WorldCoordinates tile)
 {
@@ -123,11 +131,11 @@ Task<> MoveCursor(WorldCoordinates tile)
         const WorldCoordinates step = at ? StepTowards(at->Coordinates(), tile) : WorldCoordinates();
         const WorldCoordinates next = at ? at->Coordinates() + step : tile;
         if (!CanCursorReach(next) && !CanCursorReach(tile)) {
-            co_await Gestures::PushStick(true, PlaceOf(next) - Middle(), 0.3f);
+            co_await Gestures::PushStick(true, MiddleOf(next) - Middle(), 0.3f);
         } else if (at && SnapSearch::IsOnScreen(*at) && CanCursorReach(next)) {
             co_await Gestures::PressDirection(Hand::Pad, step);
         } else {
-            const Vec2 way = PlaceOf(tile) - QuennoriaInput::Omnicursor().Position();
+            const Vec2 way = MiddleOf(tile) - QuennoriaInput::Omnicursor().Position();
             co_await Gestures::PushStick(false, way == Vec2() ? Vec2{1, 0} : way, 0.1f);
         }
     }
@@ -211,6 +219,19 @@ Task<> SelectForOrder(Hand hand, OrderPlace place)
 }
 
 } // namespace
+
+Vec2 Hands::PlaceOf(WorldCoordinates tile)
+{
+    // From the middle to the edges of the ground, and up to the heads of those who stand there.
+    constexpr float ACROSS[] = {0, -0.1f, 0.1f, -0.2f, 0.2f, -0.3f, 0.3f}, UP[] = {0, -0.1f, 0.1f, -0.2f, 0.2f, 0.3f, 0.4f, 0.5f};
+    const Vec2 middle = Camera::Main()->ToWorld(MiddleOf(tile));
+    for (const float up : UP)
+        for (const float across : ACROSS) {
+            const Vec2 place = OnWholePixel(Camera::Main()->ToScreen(middle + Vec2{across, up}));
+            if (ClientInteraction::TileAtScreenPosition(place) == &TileAt(tile) && !BubbleAt(place)) return place;
+        }
+    return MiddleOf(tile); // something hides all of it: the first tap gets that, the second one the tile
+}
 
 Task<> Hands::PressOrder(Hand hand, std::string name)
 {

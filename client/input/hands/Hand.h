@@ -20,6 +20,8 @@ ENUMERATION(Hand, uint8_t, Mouse, Finger, Keys, Pad);
 
 namespace Hands {
 
+/// Where a click now means that tile, in pixels.
+Vec2 PlaceOf(WorldCoordinates tile);
 /// Moves the map until the tile is in view, and then pointer, mark or cursor to it. A finger only moves the map.
 Task<> PointAt(Hand hand, WorldCoordinates tile);
 /// And taps it.

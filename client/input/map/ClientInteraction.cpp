@@ -63,8 +63,6 @@ void ClientInteraction::Update()
     UpdateShortcuts();
     const MapRenderer* const map = MapRenderer::Current();
     if (!InputManager::IsEnabled(InputType::Map) || !map || !map->IsRendered() || !Match().State()) {
-        // The map may be free again when this finger is lifted.
-        if (InputManager::HasNewTouch()) wasDownOverUI = InputManager::IsPositionOverUIObject(InputManager::GetInputPosition());
         return;
     }
     UpdatePointer();

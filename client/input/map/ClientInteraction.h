@@ -53,7 +53,8 @@ public:
 
     // ---- The pointer (Taps.cpp)
 
-    /// Null beside the map.
+    /// What the eye sees there: rings of the selected unit, then people, then towns, and then the ground. What is selected already
+    /// counts as ground, so a second tap gets what it hides. Null beside the map.
     static Tile* TileAtScreenPosition(Vec2 position);
     /// Whose damage is shown; or null.
     Unit* HoveredUnit() const { return hoveredUnit.Get(); }
@@ -91,7 +92,7 @@ private:
     void OnTurnStarted();
 
     void UpdatePointer();
-    bool UpdateTouch(const QuennoriaTouch& touch);
+    void UpdateTouch(const QuennoriaTouch& touch);
     void UpdateHover(Tile* tile);
     void StartHoverUnit(Unit& unit);
     void StopHoverUnit();
@@ -114,7 +115,6 @@ private:
     int64_t lastClickedFrame = 0;
     size_t lastSelectedUnitIndex = 0;
     uint32_t selectionCount = 0;
-    bool wasDownOverUI = false;
     Vec2 previousMousePosition;
     std::optional<double> lastAxisMovementTime; // none: the next arrow moves the mark at once
     NavigationType currentNavigationType = NavigationType::Mouse;

@@ -3,6 +3,8 @@
 #include "client/core/seams/IMatchView.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/input/map/WorldMouseCatcher.h"
 #include "client/mapview/MapRenderer.h"
@@ -20,11 +22,41 @@
 #include "stage/canvas/controls/Pointing.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Camera.h"
+#include "stage/draw/Window.h"
+
+/// There its ring lies.
+static bool IsInMiddle(const Tile& tile, Vec2 place)
+{
+    constexpr Vec2 SIZE{MapRenderer::TILE_WIDTH / 2, MapRenderer::TILE_HEIGHT / 2};
+    const Vec2 corner = tile.Position() - SIZE / 2;
+    return Rect{corner.x, corner.y, SIZE.x, SIZE.y}.Contains(place);
+}
 
 Tile* ClientInteraction::TileAtScreenPosition(Vec2 position)
 {
     const MapRenderer* const map = MapRenderer::Current();
-    return map ? map->GetTileInstance(MapExtensions::ToWorldCoordinates(Camera::Main()->ToWorld(position))) : nullptr;
+    if (!map) return nullptr;
+    const Vec2 place = Camera::Main()->ToWorld(position);
+    const Unit* const selected = Current() ? Current()->SelectedUnit() : nullptr;
+    Tile* const ground = map->GetTileInstance(MapExtensions::ToWorldCoordinates(place));
+    const auto unlessSelected = [&](Tile* tile) { return Current() && tile == Current()->SelectedTile() ? ground : tile; };
+
+    Tile* const below = map->GetTileInstance(MapExtensions::ScreenToWorldCoordinates(place));
+    if (below && below->HasOverlay() && IsInMiddle(*below, place)) return below;
+    if (const Unit* const unit = map->GetUnitSeenAt(place, selected)) return unlessSelected(unit->GetTile());
+    if (ground && ground->HasOverlay()) return ground;
+    if (selected && selected->IsSeenAt(place)) return selected->GetTile();
+    Tile* const town = map->GetTownSeenAt(place);
+    return town ? unlessSelected(town) : ground;
+}
+
+/// The pad's ring means the tile on which it rests, whatever is drawn there.
+static Tile* TileOfPointer(Vec2 position)
+{
+    const OmnicursorController& cursor = QuennoriaInput::Omnicursor();
+    const bool isSnapping = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor && cursor.EnableTileSnapping;
+    Tile* const held = isSnapping ? cursor.AffixedTile() : nullptr;
+    return held ? held : ClientInteraction::TileAtScreenPosition(position);
 }
 
 /// Pointing has looked already in this frame.
@@ -36,8 +68,7 @@ static bool RestsOnInterface(Vec2 position)
 
 void ClientInteraction::UpdatePointer()
 {
-    for (const QuennoriaTouch& touch : InputManager::CurrentTouches())
-        if (!UpdateTouch(touch)) return;
+    for (const QuennoriaTouch& touch : InputManager::CurrentTouches()) UpdateTouch(touch);
     if (InputManager::HasTouches()) return;
 
     WorldMouseCatcher::StopSunriseTimer();
@@ -45,31 +76,25 @@ void ClientInteraction::UpdatePointer()
     if (currentNavigationType == NavigationType::Buttons)
         UpdateHover(markedTile.Get());
     else if (!SystemManager::IsMobile() && !InputManager::OutsideWindow() && !RestsOnInterface(position))
-        UpdateHover(TileAtScreenPosition(position));
+        UpdateHover(TileOfPointer(position));
 }
 
-/// False when this finger is not on the map: then the later ones are not heard either.
-bool ClientInteraction::UpdateTouch(const QuennoriaTouch& touch)
+void ClientInteraction::UpdateTouch(const QuennoriaTouch& touch)
 {
-    if (InputManager::IsPositionOverUIObject(touch.position)) {
-        wasDownOverUI = touch.IsActive();
-        return false;
-    }
-    if (InputManager::OutsideWindow()) return false;
-    Tile* const tile = TileAtScreenPosition(touch.position);
+    const bool isInWindow = Rect::Between({}, Window::Size()).Contains(touch.position);
+    if (!isInWindow || InputManager::IsPositionOverUIObject(touch.position)) return;
+    Tile* const tile = TileOfPointer(touch.position);
     UpdateHover(tile);
     if (touch.phase == Touch::Phase::Began) {
         if (!tile) WorldMouseCatcher::StartSunriseTimer();
         OnPress(tile);
-        wasDownOverUI = false;
     } else if (touch.IsActive()) {
         if (tile && tile->GetUnit() && touch.IsValidLongPress(QuennoriaTouch::TAP_TIME)) StartHoverUnit(*tile->GetUnit());
-    } else if (!std::exchange(wasDownOverUI, false) && tile) {
+    } else if (tile && !touch.beganOnInterface) {
         tile->OnRelease();
         if (touch.phase == Touch::Phase::Ended && touch.IsValidTap()) SelectTile(*tile);
         if (SystemManager::ShouldUseTouchInterface()) StopHoverUnit();
     }
-    return true;
 }
 
 // ---- Resting on a tile

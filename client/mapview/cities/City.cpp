@@ -67,6 +67,12 @@ void City::SetVisible(bool visible)
     if (cityOverlay) cityOverlay->object.SetActive(visible && isTown && Seam<IMapScreen>::Get().ShowsLabels());
 }
 
+bool City::IsSeenAt(Vec2 place) const
+{
+    const auto covers = [&](const QuennoriaSpriteRenderer* one) { return one->object.IsActiveInTree() && one->Covers(place); };
+    return covers(spriteRenderer.Get()) || std::ranges::any_of(cityRenderer->GetSpriteRenderers(), covers);
+}
+
 void City::DestroyView()
 {
     cityRenderer->Clear();

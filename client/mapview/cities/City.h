@@ -12,6 +12,7 @@ public:
 
     void UpdateObject(const SkinVisualsTransientData& skinData) override;
     void SetVisible(bool visible) override;
+    bool IsSeenAt(Vec2 place) const override;
     void DestroyView() override;
     int Depth() const override { return depth; }
     void SetDepth(int depth) override;

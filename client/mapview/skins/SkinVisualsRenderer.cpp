@@ -148,4 +148,11 @@ Rect GetSpriteBounds(SkinVisualsReference& visuals)
     return Rect::Between(low, high);
 }
 
+bool Covers(const SkinVisualsReference& visuals, Vec2 place)
+{
+    return std::ranges::any_of(visuals.visualParts, [&](const SkinVisualsReference::VisualPart& part) {
+        return part.visualPart && part.visualPart->object.IsActiveInTree() && part.visualPart->Covers(place);
+    });
+}
+
 } // namespace SkinVisualsRenderer

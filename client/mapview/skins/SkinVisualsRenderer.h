@@ -25,5 +25,7 @@ void SetAlpha(SkinVisualsReference& visuals, float alpha);
 void ColorizeUnit(SkinVisualsReference& visuals, Color overlay, float strength);
 /// Around all pictures and the object's own place, in that object.
 Rect GetSpriteBounds(SkinVisualsReference& visuals);
+/// One of the pictures that are shown lies over that place of the world.
+bool Covers(const SkinVisualsReference& visuals, Vec2 place);
 
 } // namespace SkinVisualsRenderer

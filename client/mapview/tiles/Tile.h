@@ -110,6 +110,8 @@ public:
     bool CanPerformAnyAction() const;
     void ShowOverlay(OverlayType type);
     void HideOverlay();
+    /// The selected unit can go there, or hit whoever stands there.
+    bool HasOverlay() const { return overlayRenderer->object.IsActive(); }
     void OnSelected();
     void OnDeselected();
     /// The cloud lies where it belongs, at once.

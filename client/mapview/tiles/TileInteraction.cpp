@@ -43,7 +43,7 @@ void Tile::LeaveHoveredCounter()
 bool Tile::CanPerformAnyAction() const
 {
     if (!IsInSight()) return false;
-    if (overlayRenderer->object.IsActive()) return true;
+    if (HasOverlay()) return true;
     const PlayerState* const local = Seam<IMatchView>::Get().LocalPlayer();
     if (!local) return false;
     if (unit && unit->IsInteractableByPlayer(local->Id)) return true;

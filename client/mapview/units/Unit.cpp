@@ -121,6 +121,8 @@ void Unit::SetVisible(bool visible)
 
 bool Unit::GetVisible() const { return spriteContainer && spriteContainer->IsActiveInTree(); }
 
+bool Unit::IsSeenAt(Vec2 place) const { return GetVisible() && SkinVisualsRenderer::Covers(*skinVisuals, place); }
+
 void Unit::SetAlpha(float alpha) { SkinVisualsRenderer::SetAlpha(*skinVisuals, alpha); }
 
 void Unit::SetOutlineColor(Color color) { SkinVisualsRenderer::SetOutlineColor(*skinVisuals, color); }

@@ -52,6 +52,7 @@ public:
     void UpdateHeadScale(bool large);
     void SetVisible(bool visible) override;
     bool GetVisible() const override;
+    bool IsSeenAt(Vec2 place) const override;
     void SetAlpha(float alpha);
     void SetOutlineColor(Color color);
     void ShowBubble(bool show);

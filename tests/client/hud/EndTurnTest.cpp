@@ -6,6 +6,7 @@
 #include "client/input/map/ClientInteraction.h"
 #include "client/session/reactions/story/Story.h"
 #include "logic/model/GameStateSummary.h"
+#include "stage/draw/Window.h"
 #include "tests/client/hud/HudTest.h"
 #include "tests/client/session/SessionTest.h"
 #include "tests/support/TableServer.h"
@@ -229,6 +230,19 @@ TEST_F(EndTurnTest, OnlyAShortPressEndsTheTurnWhileUnitsCanAct)
             EXPECT_EQ(Outcome(), outcome) << hand << ", " << seconds;
             if (Outcome() == "asks") EXPECT_TRUE(IsTold("world.turn.end.question.units"));
         }
+}
+
+TEST_F(EndTurnTest, AFingerThatHelpsToZoomDoesNotEndTheTurn)
+{
+    for (const double seconds : {0.1, 1.2}) {
+        Open();
+        const Vec2 button = Tray().nextTurnButton->rectTransform().World().Center(), map = Window::Size() / 2;
+        Puppet::PutFinger(0, button), Puppet::PutFinger(1, map), Step();
+        Puppet::MoveFinger(1, map + Vec2{60, 0}), Run(seconds);
+        Puppet::LiftFinger(1, map + Vec2{60, 0}), Puppet::LiftFinger(0, button);
+        Run(0.7);
+        EXPECT_EQ(Outcome(), "nothing") << seconds;
+    }
 }
 
 TEST_F(EndTurnTest, ASecondClickIsNotMeantForWhatTheButtonHasBecome)

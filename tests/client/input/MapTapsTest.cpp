@@ -3,7 +3,11 @@
 #include "client/assets/effects/TileMark.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/hud/HudButtonBar.h"
+#include "client/input/hands/Gestures.h"
+#include "client/mapview/cities/City.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/ScalingUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "logic/commands/AttackCommand.h"
 #include "logic/commands/MoveCommand.h"
@@ -79,6 +83,88 @@ TEST_F(MapTaps, EveryHandMakesTheSameOfATap)
                               c.selected.value_or(WorldCoordinates::NULL_COORDINATES), c.tapped);
             }
         }
+}
+
+TEST_F(MapTaps, ATapMeansWhatIsDrawnThereAndTheNextOneWhatThatHides)
+{
+    const Vec2 head{0, 0.65f}; // above the feet, and over the tile behind
+    static const Sprite tall{.corners = {{-0.2f, 0}, {0.2f, 0}, {0.2f, 1}, {-0.2f, 1}}, .triangles = {0, 1, 2, 0, 2, 3}};
+    const auto tapHead = [&](WorldCoordinates tile) {
+        const Vec2 place = Camera::Main()->ToScreen(View(tile.x, tile.y).Position() + head);
+        Do(Gestures::Tap(Hand::Finger, place));
+        Run(0.5);
+        return Outcome();
+    };
+    const auto raise = [&](WorldCoordinates tile) {
+        Unit& unit = *View(tile.x, tile.y).GetUnit();
+        unit.object.Get<SkinVisualsReference>()->visualParts.front().visualPart->SetSprite(&tall);
+    };
+    using Outcomes = std::vector<std::string>;
+    const auto tapThrice = [&](WorldCoordinates tile) { return Outcomes{tapHead(tile), tapHead(tile), tapHead(tile)}; };
+
+    BeginSkirmish();
+    for (const WorldCoordinates tile : {FRIEND, NEAR_ENEMY, UNSEEN_ENEMY}) raise(tile);
+    EXPECT_EQ(tapThrice(NEAR_ENEMY), (Outcomes{"unit 2 1", "tile 2 1", ""})) << "behind it there is only a cloud";
+    EXPECT_EQ(tapHead(UNSEEN_ENEMY), "") << "and beside the map nothing";
+    match->CurrentPlayerIndex = 1;
+    EXPECT_EQ(tapThrice(FRIEND), (Outcomes{"unit 0 1", "tile 0 1", "tile 1 2"}));
+    match->CurrentPlayerIndex = 0;
+    Interaction().ClearSelection();
+    Choose(Hand::Finger, OWN);
+    EXPECT_EQ(tapHead(FRIEND), "move") << "there is a ring";
+
+    Begin({"f       f  f", "f       f  f", "f1/city f  f"});
+    dynamic_cast<City&>(*View(0, 0).GetImprovement()).cityRenderer->GetSpriteRenderers().front()->SetSprite(&tall);
+    EXPECT_EQ(tapThrice({0, 0}), (Outcomes{"tile 0 0", "tile 1 1", "tile 0 0"}));
+    match->Tile(0, 0).SetExplored(1, false);
+    Map().Refresh(true);
+    Interaction().ClearSelection();
+    EXPECT_EQ(tapHead({0, 0}), "tile 1 1");
+}
+
+TEST_F(MapTaps, WhatMovesTheMapIsNoTapOfAnyFingerThatWasDown)
+{
+    const Vec2 slip{0.15f * ScalingUtils::GetDPI(), 0};
+    BeginSkirmish();
+    Choose(Hand::Finger, OWN);
+    Puppet::PutFinger(0, At(REACHABLE) - slip), Step();
+    Puppet::LiftFinger(0, At(REACHABLE)), Step(2);
+    EXPECT_EQ(Outcome(), "unit 1 1") << "a swipe";
+
+    Puppet::PutFinger(0, At(REACHABLE)), Puppet::PutFinger(1, At(FREE)), Step();
+    Puppet::MoveFinger(1, At(FREE) - slip), Step();
+    Puppet::LiftFinger(1, At(FREE) - slip), Step();
+    Puppet::LiftFinger(0, At(REACHABLE)), Step(2);
+    EXPECT_EQ(Outcome(), "unit 1 1") << "a zoom";
+
+    MoveMouse(At(REACHABLE) - slip * 0.8f);
+    Puppet::PressMouse(true), Step();
+    MoveMouse(At(REACHABLE));
+    Puppet::PressMouse(false), Step(2);
+    EXPECT_EQ(Outcome(), "move") << "the mouse";
+}
+
+TEST_F(MapTaps, AThumbOnTheInterfaceDisturbsNoOtherFinger)
+{
+    BeginSkirmish();
+    const Vec2 tray = HudScreen::Current()->buttonBar->menuButton->rectTransform().World().Center();
+    Puppet::PutFinger(0, tray), Step();
+    const Vec2 camera = Camera::Main()->object.position;
+    const float zoom = Camera::Main()->size;
+    Puppet::PutFinger(1, At(FREE)), Step();
+    Puppet::LiftFinger(1, At(FREE)), Step(2);
+    EXPECT_EQ(Outcome(), "tile 0 3");
+    Run(1);
+    Interaction().ClearSelection();
+    CameraController::Instance()->SetPosition(camera);
+    const Vec2 from = At(FREE);
+    Puppet::PutFinger(1, from), Step();
+    for (int i = 1; i <= 10; ++i) Puppet::MoveFinger(1, from + Vec2{float(i) * 5, 0}), Step();
+    EXPECT_NEAR((At(FREE) - from).x, 50, 8);
+    EXPECT_EQ(Camera::Main()->size, zoom);
+    Puppet::LiftFinger(1, from + Vec2{50, 0}), Step();
+    Puppet::LiftFinger(0, tray + Vec2{200, 0}), Step();
+    EXPECT_EQ(Outcome(), "");
 }
 
 TEST_F(MapTaps, EveryHandMovesOneUnitAndAttacksWithAnother)
@@ -188,9 +274,7 @@ TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
         return Outcome();
     };
     EXPECT_EQ(stroke(9, 20, false), "tile 0 3");
-    EXPECT_EQ(stroke(23, 1, false), "tile 0 3");
-    EXPECT_EQ(stroke(23, 10, false), "");
-    EXPECT_EQ(stroke(25, 1, false), "");
+    EXPECT_EQ(stroke(11, 1, false), "") << "a quick swipe";
     EXPECT_EQ(stroke(0, 1, true), "");
 
     BeginSkirmish();
