@@ -17,6 +17,7 @@
 #include "client/session/reactions/story/EndMatchReaction.h"
 #include "client/session/replay/ReplayInterface.h"
 #include "client/session/replay/Timeline.h"
+#include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/overlays/ScreenManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
@@ -320,21 +321,16 @@ void HudScreen::OnExit()
 
 // ---- What it covers
 
-/// Of what reaches so high above the lower edge of the safe area, or of the buttons if they reach higher.
-float HudScreen::ShareOfScreen(float height) const
+float HudScreen::GetCoveredBottomArea(float from, float to) const
 {
+    from *= ScreenManager::GetScreenWidth();
+    to *= ScreenManager::GetScreenWidth();
+    float top = interactionBar ? interactionBar->GetTopBetween(from, to) : 0;
+    const Box& tray = buttonBar->rectTransform();
+    if (buttonBar->IsShowing() && RectTransformExtensions::OverlapsAcross(tray, from, to))
+        top = std::max(top, tray.Local().height);
     const float inset = ScreenManager::SafeBottom() * UICanvasScalerHelper::GetInvertedUIScale();
-    return (std::max(height, buttonBar->rectTransform().Local().height) + inset) / UIManager::GetUISize().y;
-}
-
-float HudScreen::GetCoveredBottomArea() const { return ShareOfScreen(interactionBar ? interactionBar->GetTop() : 0); }
-
-float HudScreen::GetCoveredBottomAreaAt(float xPos) const
-{
-    constexpr float AIR = 100;
-    const bool isBesideBar = interactionBar && interactionBar->type == InteractionBar::Type::PcBar &&
-                             xPos > (interactionBar->GetWidth() + AIR) / UIManager::GetUISize().x;
-    return isBesideBar ? ShareOfScreen(0) : GetCoveredBottomArea();
+    return top ? (top + inset) / UIManager::GetUISize().y : 0;
 }
 
 float HudScreen::GetCoveredTopArea() const

@@ -66,9 +66,8 @@ public:
 
     // ---- Shares of the screen's height, from its lower edge
 
-    float GetCoveredBottomArea() const;
-    /// At a share of its width.
-    float GetCoveredBottomAreaAt(float xPos) const;
+    /// By whatever lies between two shares of its width, once the action bar shows what is selected now.
+    float GetCoveredBottomArea(float from, float to) const;
     /// Up to where the map is free.
     float GetCoveredTopArea() const;
 
@@ -87,7 +86,6 @@ protected:
 private:
     void OnSettingsUpdated(SettingsType type);
     void ChooseInteractionBar();
-    float ShareOfScreen(float height) const;
     void OnMatchStart();
     Task<> AnnounceTurn();
     void OnButtonDown(Buttons button);

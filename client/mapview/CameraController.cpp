@@ -105,6 +105,7 @@ void CameraController::UpdateInput()
     }
     if (count > 0) {
         hasTouch = !Input().IsOverInterface(startPosition) || isTechViewEnabled;
+        if (hasTouch && touchCount == 0 && isNudged) centerCameraTween.Stop();
         if (hasTouch && !isDragging && (currentPosition - startPosition).Length() > Input().DragThreshold()) {
             isPanning = false;
             isDragging = true;
@@ -252,6 +253,7 @@ void CameraController::CenterOnPosition(Vec2 position, float speed, const Comple
     if (!forceChange && (hasTouch || isTechViewEnabled || !isFollowing)) return onComplete();
     isPanning = isDragging = false;
     isLed = !forceChange; // whoever selects something moves it by force
+    isNudged = false;
     velocity = {};
     centerCameraTween.Stop();
     const auto arrive = [this, onComplete] {
@@ -266,6 +268,12 @@ void CameraController::CenterOnPosition(Vec2 position, float speed, const Comple
     }
 }
 
+void CameraController::Nudge(Vec2 way)
+{
+    CenterOnPosition(object.position + way, 0.3f, {}, true);
+    isNudged = true;
+}
+
 void CameraController::RevealTile(const Tile* tile, bool shouldAccountForHUD, float speed, bool forceChange,
                                   bool shouldNudgeToCenter, const Completion& onComplete)
 {
@@ -275,9 +283,10 @@ void CameraController::RevealTile(const Tile* tile, bool shouldAccountForHUD, fl
     const Vec2 corner = place + Vec2{way.x >= 0 ? MapRenderer::TILE_WIDTH_HALF : -MapRenderer::TILE_WIDTH_HALF,
                                      way.y >= 0 ? MapRenderer::TILE_HEIGHT_HALF : -MapRenderer::TILE_HEIGHT_HALF};
     const Vec2 view = camera->ToView(corner);
-    const float bottom = shouldAccountForHUD ? Screen().CoveredBottomAt(view.x) : 0;
+    const float middle = camera->ToView(place).x, half = std::abs(middle - view.x);
+    const float bottom = shouldAccountForHUD ? Screen().CoveredBottomBetween(middle - half, middle + half) : 0;
     const float top = shouldAccountForHUD ? 1 - Screen().CoveredTop() : 1;
-    const float margin = std::abs(camera->ToView(place).x - view.x) / 2;
+    const float margin = half / 2;
     if (view.x >= -margin && view.x < 1 + margin && view.y >= bottom && view.y < top) return onComplete();
     if (shouldNudgeToCenter) return CenterOnPosition(corner, speed, onComplete, forceChange);
     const Vec2 nearest = camera->FromView({Share(view.x), std::clamp(view.y, bottom, std::max(bottom, top))});

@@ -35,6 +35,7 @@ public:
     /// Of the tile in the middle.
     static WorldCoordinates Coordinates();
     static bool IsDragging() { return instance && instance->isDragging; }
+    static bool IsHeld() { return instance && instance->hasTouch; }
 
     /// Moves there in 0.4 × speed seconds; speed 0 is at once. Unless it is forced, whoever holds the map keeps it. The
     /// completion also comes when a finger or a newer move ends this one.
@@ -42,6 +43,8 @@ public:
     /// Moves only if the tile is not in view, and only so far.
     void RevealTile(const Tile* tile, bool shouldAccountForHUD, float speed, bool forceChange = false,
                     bool shouldNudgeToCenter = false, const Completion& onComplete = {});
+    /// For what a click has opened: over before the hand is back, and the next press on the map ends it.
+    void Nudge(Vec2 way);
     void SetPosition(Vec2 position);
     void SetCameraZoom(float zoom);
     void ForceUpdateCameraZoom() { UpdateCameraSize(); }

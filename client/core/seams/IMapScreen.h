@@ -17,9 +17,9 @@ struct IMapScreen {
     virtual ~IMapScreen() = default;
 
     virtual float InvertedScale() { return 1; }
-    /// How much of the screen's height something covers.
+    /// How much of the screen's height something covers; below, between two shares of its width.
     virtual float CoveredTop() { return 0; }
-    virtual float CoveredBottomAt(float) { return 0; }
+    virtual float CoveredBottomBetween(float, float) { return 0; }
     virtual bool ShowsLabels() { return true; }
     virtual bool AllowsPanning() { return true; }
     virtual bool AllowsWheel() { return true; }

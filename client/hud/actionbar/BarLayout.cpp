@@ -6,6 +6,7 @@
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "stage/canvas/text/Label.h"
@@ -61,7 +62,13 @@ float InteractionBar::GetTop() const
            ROSETTE_OVERHANG;
 }
 
-float InteractionBar::GetWidth() const { return std::max(rectTransform().size.x, buttons.IsEmpty() ? 0 : bottomBar->size.x); }
+float InteractionBar::GetTopBetween(float from, float to) const
+{
+    const auto isThere = [&](const Box& part) { return RectTransformExtensions::OverlapsAcross(part, from, to); };
+    if (isThere(*rosette)) return GetTop();
+    if (isThere(*topBarContainer)) return GetTop() - ROSETTE_OVERHANG;
+    return !buttons.IsEmpty() && isThere(*bottomBar) ? ButtonBarOffset() + bottomBar->size.y : 0;
+}
 
 bool InteractionBar::Covers(Vec2 screen) const
 {
@@ -105,18 +112,20 @@ void InteractionBar::LateUpdate()
     }
     // At once, and again when the camera has come to rest: somebody else may have sent it off, too.
     const CameraController* const camera = CameraController::Instance();
-    if (!camera || !tile || CameraController::IsDragging()) roomChecks = 0;
+    if (!camera || !tile || CameraController::IsHeld()) roomChecks = 0;
     if (roomChecks == 2 || (roomChecks == 1 && camera->IsStanding())) {
         --roomChecks;
         MakeRoom();
     }
 }
 
-/// Moves the map just so far that the tile and its ring lie within the window and clear of the bars.
+/// Moves the map just so far that the tile and its ring lie within the window and clear of the bars; of bare ground only the
+/// middle, or a click beside the card would pull the map away under the hand.
 void InteractionBar::MakeRoom() const
 {
     const Camera& camera = *Camera::Main();
-    const Vec2 window = Window::Size(), half{MapRenderer::TILE_WIDTH_HALF, MapRenderer::TILE_HEIGHT_HALF};
+    const Vec2 window = Window::Size(),
+               half = mode == Mode::Tile ? Vec2() : Vec2{MapRenderer::TILE_WIDTH_HALF, MapRenderer::TILE_HEIGHT_HALF};
     Rect needed = Rect::Between(camera.ToScreen(tile->Position() - half), camera.ToScreen(tile->Position() + half));
     if (IsShowingQuickActions()) {
         const float scale = 1 / UICanvasScalerHelper::GetInvertedUIScale();
@@ -125,8 +134,16 @@ void InteractionBar::MakeRoom() const
         needed = needed.Joined(Rect::Between(middle + reach.LowerLeft() * scale, middle + reach.UpperRight() * scale));
     }
     IMapScreen& screen = Seam<IMapScreen>::Get();
-    Vec2 way{WayInto(needed.x, needed.UpperRight().x, 0, window.x), 0};
-    const float bottom = screen.CoveredBottomAt((needed.x + way.x) / window.x);
-    way.y = WayInto(needed.y, needed.UpperRight().y, bottom * window.y, (1 - screen.CoveredTop()) * window.y);
-    if (way.Length() >= 1) CameraController::Instance()->CenterOnPosition(camera.ToWorld(window / 2 - way), 0.6f, {}, true);
+    const auto wayWith = [&](float aside) {
+        const float bottom =
+            screen.CoveredBottomBetween((needed.x + aside) / window.x, (needed.UpperRight().x + aside) / window.x);
+        return Vec2{aside, WayInto(needed.y, needed.UpperRight().y, bottom * window.y, (1 - screen.CoveredTop()) * window.y)};
+    };
+    const float inward = WayInto(needed.x, needed.UpperRight().x, 0, window.x);
+    Vec2 way = wayWith(inward);
+    for (float aside = 2; aside < way.Length(); aside += 2) // beside the rosette may be nearer than above it
+        for (const float x : {inward - aside, inward + aside})
+            if (WayInto(needed.x + x, needed.UpperRight().x + x, 0, window.x) == 0 && wayWith(x).Length() < way.Length())
+                way = wayWith(x);
+    if (way.Length() >= 1) CameraController::Instance()->Nudge(camera.ToWorld(-way) - camera.ToWorld({}));
 }

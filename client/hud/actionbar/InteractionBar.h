@@ -30,15 +30,15 @@ public:
 
     Type type = Type::None;
     float width = 440; // of the card, as far as the screen allows
-    Ref<Box> topBarContainer;
+    Ref<Box> topBarContainer, rosette;
     Ref<UIDuplicatedSprites> duplicatedSprites;
     Ref<Label> header, description;
     Ref<UIButtonBase> infoIcon, closeButton;
     Ref<Box> bottomBar, bottomBarButtonContainer;
     Ref<QuennoriaScrollRect> bottomBarScrollRect;
     const Template *rowButtonTemplate = nullptr, *ringButtonTemplate = nullptr;
-    FIELDS_OF(InteractionBar, type, width, topBarContainer, duplicatedSprites, header, description, infoIcon, closeButton,
-              bottomBar, bottomBarButtonContainer, bottomBarScrollRect, rowButtonTemplate, ringButtonTemplate)
+    FIELDS_OF(InteractionBar, type, width, topBarContainer, rosette, duplicatedSprites, header, description, infoIcon,
+              closeButton, bottomBar, bottomBarButtonContainer, bottomBarScrollRect, rowButtonTemplate, ringButtonTemplate)
 
     // ---- What is selected (InteractionBar.cpp)
 
@@ -63,8 +63,8 @@ public:
 
     /// Of the card, once it shows what is selected now.
     float GetTop() const;
-    /// Of card or tray, whichever is wider.
-    float GetWidth() const;
+    /// Of what lies above a stretch of the screen's lower edge, in pixels: card, rosette or tray; 0 where there is none.
+    float GetTopBetween(float from, float to) const;
     /// By how much it stands higher where it would lie on the buttons of the match.
     float ButtonBarOffset() const;
     /// It lies over that pixel of the screen.

@@ -42,6 +42,14 @@ void ClientInteraction::Reveal(const Tile* tile, bool shouldAccountForHUD)
     if (CameraController* const camera = CameraController::Instance()) camera->RevealTile(tile, shouldAccountForHUD, 1, true);
 }
 
+/// A pointer is there already, and the action bar makes the room that it needs.
+void ClientInteraction::RevealSelected(const Tile& tile) const
+{
+    const bool isSteered =
+        currentNavigationType == NavigationType::Buttons || QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
+    if (isSteered) Reveal(&tile, true);
+}
+
 void ClientInteraction::OnEnabled()
 {
     plug = Seam<IMapControl>::Plug(*this);

@@ -79,7 +79,8 @@ private:
     static IMapControl& Plugged();
     static IMatchView& Match();
     static bool IsLocalTurn();
-    static void Reveal(const Tile* tile, bool shouldAccountForHUD = true);
+    static void Reveal(const Tile* tile, bool shouldAccountForHUD);
+    void RevealSelected(const Tile& tile) const;
 
     void SelectTile(Tile& tile);
     bool TryOrder(const Tile& target);

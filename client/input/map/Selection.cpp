@@ -41,7 +41,7 @@ void ClientInteraction::SelectTile(Tile& tile)
         selectedTile = tile;
         ++selectionCount;
         tile.OnSelected();
-        Reveal(selectedTile.Get());
+        RevealSelected(tile);
     }
 }
 
@@ -108,7 +108,7 @@ void ClientInteraction::SelectUnit(Unit* unit)
     if (unit->State()->type == UnitData::Type::Crab && unit->Owner() && unit->Owner()->skinType == SkinType::Swamp)
         AudioManager::PlaySFXAtTile(SFXTypes::Toad, tile->Coordinates());
     AudioManager::PlaySFXAtTile(SFXTypes::Press, tile->Coordinates());
-    Reveal(tile);
+    RevealSelected(*tile);
 }
 
 void ClientInteraction::DeselectUnit()

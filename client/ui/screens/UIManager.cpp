@@ -210,7 +210,10 @@ void UIManager::SetTutorialCommandType(CommandType commandType)
 // ---- What the map asks
 
 float UIManager::CoveredTop() { return HudScreen::Current() ? 1 - HudScreen::Current()->GetCoveredTopArea() : 0; }
-float UIManager::CoveredBottomAt(float x) { return HudScreen::Current() ? HudScreen::Current()->GetCoveredBottomAreaAt(x) : 0; }
+float UIManager::CoveredBottomBetween(float from, float to)
+{
+    return HudScreen::Current() ? HudScreen::Current()->GetCoveredBottomArea(from, to) : 0;
+}
 
 Token UIManager::ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback)
 {

@@ -114,7 +114,7 @@ public:
 
     float InvertedScale() override { return UICanvasScalerHelper::GetInvertedUIScale(); }
     float CoveredTop() override;
-    float CoveredBottomAt(float x) override;
+    float CoveredBottomBetween(float from, float to) override;
     Token ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback) override;
     bool AllowsWheel() override { return !ShouldBlockScrollWheelFromZooming(); }
     bool AllowsPanning() override;

@@ -190,7 +190,9 @@ TEST_F(ResourcesTest, TheCameraLearnsWhatIsCovered)
 {
     OpenMatch();
     EXPECT_NEAR(Seam<IMapScreen>::Get().CoveredTop(), 0.104, 0.001);
-    EXPECT_NEAR(Seam<IMapScreen>::Get().CoveredBottomAt(1), Tray().rectTransform().World().UpperRight().y / 720, 0.001);
+    EXPECT_NEAR(Seam<IMapScreen>::Get().CoveredBottomBetween(0.6f, 0.8f), Tray().rectTransform().World().UpperRight().y / 720,
+                0.001);
+    EXPECT_EQ(Seam<IMapScreen>::Get().CoveredBottomBetween(0.5f, 0.6f), 0);
 }
 
 TEST_F(ResourcesTest, AStillFrameCostsNothingAndABusyOneAsksTheRulesOnce)

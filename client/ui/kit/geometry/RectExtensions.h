@@ -16,6 +16,11 @@ inline Rect ScreenRect(const Box& box) { return box.World(); }
 inline Rect LocalRect(const Box& box) { return box.Local(); }
 /// Those that only touch do not.
 inline bool Overlaps(const Box& a, const Box& b) { return a.World().Touches(b.World()); }
+/// It lies somewhere above or below that stretch of a line across the screen.
+inline bool OverlapsAcross(const Box& box, float from, float to)
+{
+    return box.World().x < to && from < box.World().UpperRight().x;
+}
 void ForceRebuildLayout(Box& box);
 
 } // namespace RectTransformExtensions

@@ -162,6 +162,50 @@ TEST_F(ActionBar, TheCameraMakesRoomForTheRing)
     }
 }
 
+TEST_F(ActionBar, ClicksOnBareGroundLeaveTheMapUnderTheHand)
+{
+    std::vector<std::string> rows(9, "f f f f f f f f f");
+    rows.front() = "f1/city f f f f f f f f2/city";
+    OpenDrawn(rows);
+    CameraController::Instance()->SetPosition(TileAt({4, 4}).Position());
+    const Object& camera = Camera::Main()->object;
+    const auto click = [&](Vec2 place) {
+        for (const bool isDown : {true, false}) {
+            Puppet::MovePointer(place);
+            Puppet::PressMouse(isDown);
+            Run(1.0 / 60);
+        }
+    };
+    for (const float zoom : {0.0f, 0.2f, 0.6f}) {
+        CameraController::Instance()->SetCameraZoom(zoom);
+        Settle();
+        click({640, 400});
+        Settle();
+        for (float x = 30; x < 600; x += 60)
+            for (const float y : {112.0f, 145.0f, 180.0f}) {
+                if (!Bar().ShouldShow()) click({640, 400}), Settle(); // the last one has ended the selection
+                if (Canvas::HitAt({x, y})) continue;
+                SCOPED_TRACE(Format("{0}, {1}, zoom {2}", x, y, zoom));
+                const Vec2 before = camera.position;
+                Vec2 last = before;
+                int framesMoved = 0;
+                click({x, y});
+                for (int frame = 0; frame < 60; ++frame) {
+                    Run(1.0 / 60);
+                    framesMoved += std::exchange(last, camera.position) != camera.position;
+                }
+                EXPECT_LE((camera.position - before).Length(), MapRenderer::TILE_WIDTH_HALF + 0.02f);
+                EXPECT_LE(framesMoved, 8);
+            }
+    }
+
+    CameraController::Instance()->Nudge({0, 1});
+    Run(3.0 / 60);
+    const Vec2 held = camera.position;
+    click({640, 450});
+    EXPECT_LT((camera.position - held).Length(), 0.2f) << "a press ends it";
+}
+
 TEST_F(ActionBar, AHandDoesNotTapWhereTheBarIsAboutToBe)
 {
     const WorldCoordinates target{0, 0};
