@@ -167,6 +167,10 @@ void ClientInteraction::OnTurnStarted()
 bool ClientInteraction::TryUpdateSelection(Unit& unit)
 {
     if (selectedUnit != &unit) return false;
+    if (unit.GetTile()->IsHidden() || unit.IsInvisibleForLocalPlayer()) {
+        ClearSelection(); // or it could be followed through the clouds
+        return false;
+    }
     selectedUnitCoordinates = unit.GetTile()->Coordinates();
     Log::Verbose("Update Selected unit with id: {0}", unit.State()->id);
     unit.UpdateSelection();

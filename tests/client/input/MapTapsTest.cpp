@@ -437,6 +437,13 @@ TEST_F(MapTaps, TheSelectionFollowsItsUnitAndEndsWithIt)
     match->Tile(REACHABLE.x, REACHABLE.y).unit = {};
     Map().Refresh(true);
     EXPECT_EQ(Outcome(), "");
+
+    Choose(Hand::Mouse, NEAR_ENEMY);
+    ASSERT_EQ(Outcome(), "unit 2 1");
+    std::swap(match->Tile(NEAR_ENEMY.x, NEAR_ENEMY.y).unit, match->Tile(CLOUD.x, CLOUD.y).unit);
+    match->Tile(CLOUD.x, CLOUD.y).unit->coordinates = CLOUD;
+    Map().Refresh(true);
+    EXPECT_EQ(Outcome(), "") << "nobody is followed through the clouds";
 }
 
 TEST_F(MapTaps, TheEighteenthKnockOnOwnLandRousesABunny)
