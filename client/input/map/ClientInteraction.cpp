@@ -70,9 +70,7 @@ void ClientInteraction::Update()
 {
     UpdateShortcuts();
     const MapRenderer* const map = MapRenderer::Current();
-    if (!InputManager::IsEnabled(InputType::Map) || !map || !map->IsRendered() || !Match().State()) {
-        return;
-    }
+    if (!InputManager::IsEnabled(InputType::Map) || !map || !map->IsRendered() || !Match().State()) return;
     UpdatePointer();
     UpdateNavigation();
     previousMousePosition = InputManager::GetInputPosition();

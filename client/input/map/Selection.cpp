@@ -79,6 +79,9 @@ void ClientInteraction::ValidateMove(const Unit& unit, const Tile& target)
     popup.SetDescription(Localization::Get("world.unit.disembark.message", name));
     popup.SetButtonData({{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, move}});
     popup.EndWithTurn();
+    popup.StillAsked = [isSameTurn = popup.StillAsked, self = Ref(this), id] {
+        return isSameTurn() && self && self->selectedUnit && self->selectedUnit->State()->id == id;
+    };
     popup.Show(Camera::Main()->ToScreen(target.Position()));
 }
 
@@ -130,6 +133,7 @@ void ClientInteraction::OnSelectionCleared()
     ChangeButtonInputMode(ButtonInputMode::Map);
     DeselectUnit();
     DeselectTile();
+    PopupManager::CloseLapsed(); // what was asked about the unit
 }
 
 void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
