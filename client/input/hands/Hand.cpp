@@ -131,7 +131,9 @@ Task<> MoveCursor(WorldCoordinates tile)
         const WorldCoordinates step = at ? StepTowards(at->Coordinates(), tile) : WorldCoordinates();
         const WorldCoordinates next = at ? at->Coordinates() + step : tile;
         if (!CanCursorReach(next) && !CanCursorReach(tile)) {
-            co_await Gestures::PushStick(true, MiddleOf(next) - Middle(), 0.3f);
+            constexpr float PACE = 2.75f; // heights of the window in a second
+            const Vec2 way = MiddleOf(next) - Middle();
+            co_await Gestures::PushStick(true, way, std::min(way.Length() / Window::Size().y / PACE, 0.3f));
         } else if (at && SnapSearch::IsOnScreen(*at) && CanCursorReach(next)) {
             co_await Gestures::PressDirection(Hand::Pad, step);
         } else {
