@@ -200,7 +200,7 @@ TEST_F(CanvasTemplates, LetLeftAndRightLeadOnlyToWhatLiesBeside)
   Right: <key>
     Box upperLeft position=(200 -70)
   Below: <key>
-    Box upperLeft position=(110 -160)
+    Box upperLeft position=(150 -160)
 )");
     const auto next = [&](const char* from, FocusDirection way) {
         const Control* const to = page.Find(from)->Get<Control>()->Next(way);
