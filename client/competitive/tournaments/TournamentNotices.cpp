@@ -9,6 +9,7 @@
 #include "client/core/app/GameManager.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/notices/Notices.h"
+#include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
 
 /// It is asked for as long as the player has not done it, and only until the start.

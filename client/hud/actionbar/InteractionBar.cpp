@@ -18,6 +18,7 @@
 #include "client/mapview/tiles/Building.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
+#include "client/session/ClientBase.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
 #include "client/ui/popups/PopupManager.h"
