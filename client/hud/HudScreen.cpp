@@ -151,10 +151,7 @@ void HudScreen::UnsubscribeButtonsEvents()
     isButtonHeld = false;
 }
 
-bool HudScreen::Allows(HudButton button) const
-{
-    return !buttonBar->IsBlocked(button) && !PopupManager::IsUnskippablePopupShowing();
-}
+bool HudScreen::Allows(HudButton button) const { return !buttonBar->IsBlocked(button) && !PopupManager::HasToBeReadFirst(); }
 
 void HudScreen::ShowMenu() { ShowOver(Screens::IngameMenu); }
 void HudScreen::ShowStats() { ShowOver(Screens::StatsScreen); }
@@ -162,7 +159,7 @@ void HudScreen::ShowTechTree() { ShowOver(Screens::TechTree); }
 
 void HudScreen::ShowOver(Screens screen)
 {
-    if (PopupManager::IsUnskippablePopupShowing() || !UIManager::Instance->GetScreen(screen)) return;
+    if (PopupManager::HasToBeReadFirst() || !UIManager::Instance->GetScreen(screen)) return;
     PopupManager::HideCurrentPopup();
     if (screen == Screens::TechTree) InputEvents::OnSelectionCleared.Raise();
     UIManager::Instance->ShowScreen(screen);
@@ -170,7 +167,7 @@ void HudScreen::ShowOver(Screens screen)
 
 void HudScreen::NextTurnButtonOnDown(int, const Pointer*)
 {
-    if (PopupManager::IsUnskippablePopupShowing() || buttonBar->RefusesNextTurn()) return;
+    if (PopupManager::HasToBeReadFirst() || buttonBar->RefusesNextTurn()) return;
     PopupManager::HideCurrentPopup();
     HoldNextTurn();
 }

@@ -155,6 +155,13 @@ bool PopupManager::IsUnskippablePopupShowing()
     return std::ranges::any_of(OpenPopups(), [](const Ref<PopupBase>& popup) { return popup->IsUnskippable; });
 }
 
+bool PopupManager::HasToBeReadFirst()
+{
+    return std::ranges::any_of(OpenPopups(), [](const Ref<PopupBase>& popup) {
+        return popup->IsUnskippable || !(popup->IsNotice || popup->TakesPresses());
+    });
+}
+
 // ---- Closing
 
 void PopupManager::OnButtonDown(Buttons button)
@@ -178,7 +185,7 @@ void PopupManager::HideCurrentPopup()
 {
     const auto fromFront = OpenPopups() | std::views::reverse;
     const auto popup = std::ranges::find_if(fromFront, [](const Ref<PopupBase>& open) { return !open->IsNotice; });
-    if (popup != fromFront.end() && !(*popup)->IsUnskippable) Skip(**popup);
+    if (popup != fromFront.end() && !(*popup)->IsUnskippable && (*popup)->TakesPresses()) Skip(**popup);
 }
 
 void PopupManager::SkipCurrentPopup()

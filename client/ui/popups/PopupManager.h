@@ -151,6 +151,8 @@ public:
 
     static bool PopupShowing() { return !OpenPopups().empty(); }
     static bool IsUnskippablePopupShowing();
+    /// One is unskippable, or has only just come by itself: who presses a button of the match now does not know of it yet.
+    static bool HasToBeReadFirst();
     /// From the back to the front.
     static const std::vector<Ref<PopupBase>>& OpenPopups();
     /// The one in front, or null.
@@ -170,7 +172,8 @@ public:
         return identifier.empty() ? nullptr : GetCurrentPopup<T>(identifier);
     }
 
-    /// What a click elsewhere does: skips the foremost one that is no notice, unless it is unskippable.
+    /// What a click elsewhere does: skips the foremost one that is no notice, unless it is unskippable or has only just come by
+    /// itself.
     static void HideCurrentPopup();
     /// As if its first button were chosen.
     static void SkipCurrentPopup();

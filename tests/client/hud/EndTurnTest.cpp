@@ -204,6 +204,25 @@ TEST_F(EndTurnTest, WhatTheMatchTellsMeanwhileDropsTheOrdersThatWait)
     }
 }
 
+TEST_F(EndTurnTest, WhatHasOnlyJustComeIsReadBeforeAnyButtonOfTheMatchDoesSomething)
+{
+    Open();
+    PopupBase::surpriseSeconds = 0.4f;
+    BasicPopup& news = PopupManager::GetBasicPopup({"News", "", {{"buttons.ok"}}});
+    Story::ShowUncalled(news);
+    Step(2);
+    for (const HudButton button : {HudButton::Menu, HudButton::TechTree, HudButton::NextTurn})
+        Click(Tray().GetButton(button).object);
+    Strike(Key::Two);
+    Strike(Key::Four);
+    EXPECT_TRUE(news.IsShowing());
+    EXPECT_EQ(Outcome(), "nothing");
+    Run(0.4);
+    Click(Tray().nextTurnButton->object);
+    EXPECT_FALSE(news.IsShowing());
+    EXPECT_EQ(Outcome(), "EndTurn");
+}
+
 TEST_F(EndTurnTest, OnlyAShortPressEndsTheTurnWhileUnitsCanAct)
 {
     const auto place = [] { return Tray().nextTurnButton->rectTransform().World().Center(); };
