@@ -167,7 +167,7 @@ void HudScreen::ShowOver(Screens screen)
 
 void HudScreen::NextTurnButtonOnDown(int, const Pointer*)
 {
-    if (PopupManager::HasToBeReadFirst() || buttonBar->RefusesNextTurn()) return;
+    if (PopupManager::HasToBeReadFirst() || buttonBar->RefusesNextTurn() || buttonBar->IsNextTurnResting()) return;
     PopupManager::HideCurrentPopup();
     HoldNextTurn();
 }

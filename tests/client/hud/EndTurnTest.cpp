@@ -280,6 +280,18 @@ TEST_F(EndTurnTest, ASecondClickIsNotMeantForWhatTheButtonHasBecome)
     EXPECT_EQ(Outcome(), "leaves");
 }
 
+TEST_F(EndTurnTest, ASecondClickClosesNothingThatTheFirstHasBrought)
+{
+    for (const Company kind : {Company::Alone, Company::Online}) {
+        Open(kind);
+        Click(Tray().nextTurnButton->object);
+        BasicPopup& failure = PopupManager::GetBasicPopup({"It has not arrived", "", {{"buttons.ok"}}});
+        failure.Show();
+        Click(Tray().nextTurnButton->object);
+        EXPECT_TRUE(failure.IsShowing());
+    }
+}
+
 TEST_F(EndTurnTest, WhoLeavesBeforeAnOrderHasArrivedIsOfferedTheWayBack)
 {
     for (const bool isKept : {true, false}) {
