@@ -151,7 +151,11 @@ void HudScreen::UnsubscribeButtonsEvents()
     isButtonHeld = false;
 }
 
-bool HudScreen::Allows(HudButton button) const { return !buttonBar->IsBlocked(button) && !PopupManager::HasToBeReadFirst(); }
+bool HudScreen::Allows(HudButton button) const
+{
+    if (button == HudButton::NextTurn && buttonBar->RefusesNextTurn()) return false;
+    return !buttonBar->IsBlocked(button) && !PopupManager::HasToBeReadFirst();
+}
 
 void HudScreen::ShowMenu() { ShowOver(Screens::IngameMenu); }
 void HudScreen::ShowStats() { ShowOver(Screens::StatsScreen); }

@@ -46,7 +46,7 @@ public:
 
     // ---- What its buttons do
 
-    /// Keys and pad ask this first: the button is not blocked, and no popup has to be answered.
+    /// Keys and pad ask this first: the button would do something, and no popup has to be answered.
     bool Allows(HudButton button) const;
     void ShowMenu();
     void ShowStats();

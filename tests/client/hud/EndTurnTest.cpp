@@ -149,6 +149,8 @@ TEST_F(EndTurnTest, ItRefusesAtOnceButLooksDisabledOnlyLaterAndForgetsAHold)
     EXPECT_TRUE(Tray().RefusesNextTurn());
     Run(0.3);
     EXPECT_EQ(Look(), "End turn, disabled");
+    Strike(Key::Four);
+    EXPECT_EQ(Outcome(), "nothing");
     Release();
     Session().DropOrders();
     show = nullptr;
