@@ -7,6 +7,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/LocalizationEvents.h"
+#include "client/core/events/SystemEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/actionbar/QuickActions.h"
@@ -40,6 +41,7 @@ void InteractionBar::Init()
     heard.push_back(InputEvents::OnSelectionCleared.Add(*this, [this] { OnSelectionCleared(); }));
     heard.push_back(GameEvents::OnWaitingForServer.Add(*this, [this](bool isWaiting) { OnWaitingForServer(isWaiting); }));
     heard.push_back(LocalizationEvents::OnLocalizationUpdated.Add(*this, [this] { OnLanguageChanged(); }));
+    heard.push_back(SystemEvents::OnScreenSizeChanged.Add(*this, [this](Vec2) { roomChecks = 2; })); // a phone was turned
     infoIcon->OnClickedSignal.Add(*this, &InteractionBar::OnInfoButtonClicked);
     closeButton->OnClickedSignal.Add(*this, &InteractionBar::OnClose);
     infoIcon->SetActive(false);

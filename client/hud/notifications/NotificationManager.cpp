@@ -3,7 +3,6 @@
 #include "client/core/app/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/LocalizationEvents.h"
-#include "client/core/events/UIEvents.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/TopAlert.h"
@@ -70,12 +69,6 @@ void NotificationManager::Init()
              })
         .Forget();
     LocalizationEvents::OnLocalizationUpdated.Add(*this, &NotificationManager::OnLanguageChanged);
-    UIEvents::OnScreenOpen
-        .Add(*this,
-             [this](Screens screen) {
-                 if (screen != Screens::Hud) centerNotification->Hide(); // it would lie over what is to be read
-             })
-        .Forget();
     UpdateVisibility();
 }
 
@@ -207,8 +200,10 @@ void NotificationManager::NotificationHidden(NotificationBase& card)
 void NotificationManager::Update()
 {
     PlaceCards();
-    // The ribbon hangs where a popup has its header.
-    centerNotification->object.Parent()->Get<Group>()->SetAlpha(PopupManager::PopupShowing() ? 0 : 1);
+    // The ribbon hangs where a popup has its header, and over what is to be read on other screens.
+    const bool isCovered =
+        PopupManager::PopupShowing() || (UIManager::Instance && UIManager::Instance->CurrentScreen() != Screens::Hud);
+    centerNotification->object.Parent()->Get<Group>()->SetAlpha(isCovered ? 0 : 1);
     if (!hideAnimation) return;
     SetContainerY(Mix(hideAnimation->startValue, hideAnimation->targetValue, hideAnimation->GetEasedProgress()));
     if (hideAnimation->IsCompleted()) hideAnimation.reset();

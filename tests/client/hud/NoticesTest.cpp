@@ -4,6 +4,7 @@
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
 #include "client/ui/kit/UISprites.h"
+#include "client/ui/screens/UIManager.h"
 #include "client/ui/text/PlayerNames.h"
 #include "tests/client/hud/HudTest.h"
 
@@ -183,7 +184,7 @@ TEST_F(NoticesTest, TheRibbonGreetsWhoComesBackAndANewOneOutlastsIt)
     EXPECT_FALSE(Board().object.IsActive());
 }
 
-TEST_F(NoticesTest, TheRibbonCoversNoPopup)
+TEST_F(NoticesTest, TheRibbonCoversNoPopupAndNoScreen)
 {
     OpenMatch();
     const auto isSeen = [this] {
@@ -199,6 +200,8 @@ TEST_F(NoticesTest, TheRibbonCoversNoPopup)
     EXPECT_FALSE(isSeen());
     PopupManager::RemoveAllPopups();
     EXPECT_TRUE(isSeen());
+    UIManager::Instance->ShowScreen(Screens::StatsScreen); // and the turn begins only then
+    EXPECT_FALSE(isSeen());
 }
 
 } // namespace notices_test

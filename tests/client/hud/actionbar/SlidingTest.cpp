@@ -162,6 +162,24 @@ TEST_F(ActionBar, TheCameraMakesRoomForTheRing)
     }
 }
 
+TEST_F(ActionBar, WhoTurnsThePhoneStillSeesTheSelectedUnit)
+{
+    const Vec2 before = Window::Size();
+    Window::Resize(720, 1280);
+    OpenPlace("f1/fruit+warrior");
+    SetCompact(true);
+    SelectUnit();
+    Settle();
+    const auto isClear = [] { return !Bar().Covers(Camera::Main()->ToScreen(TileAt({1, 1}).Position())); };
+    Camera& camera = *Camera::Main();
+    camera.object.SetPosition(camera.object.position + TileAt({1, 1}).Position() - camera.ToWorld({360, 500}));
+    EXPECT_TRUE(isClear());
+    Window::Resize(1280, 720);
+    Run(2);
+    EXPECT_TRUE(isClear());
+    Window::Resize(int(before.x), int(before.y));
+}
+
 TEST_F(ActionBar, ClicksOnBareGroundLeaveTheMapUnderTheHand)
 {
     std::vector<std::string> rows(9, "f f f f f f f f f");
