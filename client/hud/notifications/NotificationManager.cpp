@@ -202,7 +202,7 @@ void NotificationManager::Update()
     PlaceCards();
     // The ribbon hangs where a popup has its header, and over what is to be read on other screens.
     const bool isCovered =
-        PopupManager::PopupShowing() || (UIManager::Instance && UIManager::Instance->CurrentScreen() != Screens::Hud);
+        PopupManager::PopupShowing() || (UIManager::Exists() && UIManager::Instance->CurrentScreen() != Screens::Hud);
     centerNotification->object.Parent()->Get<Group>()->SetAlpha(isCovered ? 0 : 1);
     if (!hideAnimation) return;
     SetContainerY(Mix(hideAnimation->startValue, hideAnimation->targetValue, hideAnimation->GetEasedProgress()));

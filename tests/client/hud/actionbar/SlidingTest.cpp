@@ -122,6 +122,7 @@ TEST_F(ActionBar, AButtonOfTheRingIsKnownByItsPlaceAfterSorting)
 TEST_F(ActionBar, AnotherLanguageChangesNothingButTheWords)
 {
     OpenPlace("f1/city", LearnAll);
+    Strike(Key::Right); // from now on by keys
     for (const bool isCompact : {false, true}) {
         SetCompact(isCompact);
         SettingsUtils::Language.Set("en");
