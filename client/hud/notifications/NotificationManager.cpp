@@ -340,14 +340,18 @@ void NotificationManager::PlaceCards()
 {
     constexpr float MARGIN = 12, CARD_WIDTH = 372, NEEDED = 390, POPUP_WIDTH = 402, WAY_BACK = 72;
     Box& cards = *notificationContainer->object.Parent()->Get<Box>();
+    const float width = cards.Local().width, besidePopup = (width - POPUP_WIDTH) / 2,
+                onTheLeft = (CARD_WIDTH - width) / 2 + MARGIN;
     Vec2 place{0, cardsGiveWay};
     const ClientBase* const session = GameManager::Client();
-    if (const ResourceBar* const resources = ResourceBar::GetInstance(); resources && session && !session->IsReplay()) {
+    if (session && session->IsReplay()) { // below its strip
+        if (PopupManager::PopupShowing() && besidePopup >= NEEDED) place.x = onTheLeft;
+    } else if (const ResourceBar* const resources = ResourceBar::GetInstance(); resources && session) {
         const bool isOnMap = UIManager::Instance->CurrentScreen() == Screens::Hud;
-        const float width = cards.Local().width, left = resources->scoreContainer->object.Parent()->Get<Box>()->World().x;
+        const float left = resources->scoreContainer->object.Parent()->Get<Box>()->World().x;
         const float free =
-            isOnMap ? (left - rectTransform().World().x) * UICanvasScalerHelper::GetInvertedUIScale() : (width - POPUP_WIDTH) / 2;
-        if (free >= NEEDED) place = {(CARD_WIDTH - width) / 2 + MARGIN, -endPosY - MARGIN - (isOnMap ? 0 : WAY_BACK)};
+            isOnMap ? (left - rectTransform().World().x) * UICanvasScalerHelper::GetInvertedUIScale() : besidePopup;
+        if (free >= NEEDED) place = {onTheLeft, -endPosY - MARGIN - (isOnMap ? 0 : WAY_BACK)};
     }
     cards.SetPosition(place);
 }

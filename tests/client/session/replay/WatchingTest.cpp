@@ -1,6 +1,8 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/actionbar/InteractionBar.h"
+#include "client/hud/notifications/NotificationBase.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/CameraController.h"
@@ -110,6 +112,18 @@ TEST_F(WatchingTest, AJumpClosesWhatIsTold)
     Strip().JumpForward();
     RunUntil([] { return !Strip().IsSeeking(); });
     EXPECT_FALSE(PopupManager::PopupShowing());
+}
+
+TEST_F(WatchingTest, ACardHangsBesideAPopup)
+{
+    Watch(Played());
+    NotificationManager::Notify("They have fallen.");
+    BasicPopup& popup = PopupManager::GetBasicPopup({"", "", {{"buttons.ok"}}});
+    popup.Show();
+    Run(1);
+    const std::vector<NotificationBase*> cards = NotificationManager::instance->object.Below<NotificationBase>();
+    ASSERT_EQ(cards.size(), 1u);
+    EXPECT_LT(cards[0]->rectTransform().World().UpperRight().x, popup.rectTransform().World().x);
 }
 
 TEST_F(WatchingTest, ScreensAndTheViewsHoldIt)
