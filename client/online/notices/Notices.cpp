@@ -57,7 +57,10 @@ static Task<> SayUntilAnswered(GameManager& game, Say say, bool isAgain)
 {
     if (isAgain) co_await NextFrame(); // its scene may be about to go
     while (!CanSay()) co_await NextFrame();
-    if (PopupBase* const popup = say()) popup->SweptCallback = [&game, say] { SayUntilAnswered(game, say, true); };
+    PopupBase* const popup = say();
+    if (!popup) co_return;
+    popup->IsNotice = true;
+    popup->SweptCallback = [&game, say] { SayUntilAnswered(game, say, true); };
 }
 
 void Keep(Say say)

@@ -206,6 +206,23 @@ TEST_F(Tournaments, LinksOpenATournamentAndAQueueOverTheirList)
     EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), "Duel");
 }
 
+TEST_F(Tournaments, InAMatchNoClickOnTheMapClosesAQueuesOfferOrItsCall)
+{
+    GetPass();
+    const Guid queue = Await(Cups().GetMatchmakingQueues(false)).at(0)->QueueId;
+    Await(Cups().JoinMatchmaking(queue));
+    OpenMatch();
+    Await(Granted(WithPass("Bo").JoinTournamentMatchmaking({queue})));
+    Rest();
+    PopupManager::HideCurrentPopup(); // as each click on the map does
+    Press("buttons.confirm");
+    Await(Granted(Other("Bo").RespondTournamentMatchmakingOffer({queue, true})));
+    Rest();
+    PopupManager::HideCurrentPopup();
+    Press("buttons.gotogame");
+    WaitUntil([&] { return PopupManager::IsPopupShowing<LobbyPopup>(); }, FRAME);
+}
+
 TEST_F(Tournaments, ALobbySaysHowLongItWaitsAndAsksBeforeItIsLost)
 {
     LobbyGameViewModel lobby{.Id = BeInvitedBy("Bo"),

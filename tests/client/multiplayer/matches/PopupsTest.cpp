@@ -149,7 +149,7 @@ TEST_F(Popups, CancelKeepsTheSeatThatASearchHasFound)
     Rest();
     ASSERT_TRUE(LobbyPopup::Find(id));
     EXPECT_EQ(LobbyPopup::Find(id)->buttonData().front().text, "buttons.decline");
-    PopupManager::HideCurrentPopup();
+    PopupManager::SkipCurrentPopup();
     Rest();
     EXPECT_FALSE(PopupManager::PopupShowing());
     EXPECT_EQ(OnServer(id).GetInvitationStateForPlayer(Me()), Standing::Invited);
