@@ -34,19 +34,24 @@ PopupBase* OfferToOpen(const Guid& gameId, std::string_view headerKey, const std
         kind, gameId);
 }
 
+/// Until the turn is over, or the match is open.
+void CallToPlay(const Guid& gameId, std::string description, std::string_view kind, bool comesAgain)
+{
+    const auto holds = [gameId] {
+        return !Notices::IsInMatch(gameId) && GameManager::GetRemoteGameDataManager().IsOwnTurn(gameId);
+    };
+    Notices::Keep([=, description = std::move(description)]() -> PopupBase* {
+        if (!holds()) return nullptr;
+        PopupBase* const shown = OfferToOpen(gameId, "wcontroller.online.yourturn.title", description, kind);
+        shown->StillAsked = holds;
+        return comesAgain ? shown : nullptr;
+    });
+}
+
 /// Once it was shown, only a live match needs an answer: the badge speaks for the others.
 void CallToPlay(const GameSummaryViewModel& pushed, std::string description, std::string_view kind)
 {
-    const bool isLive = pushed.TimeLimit == TimerInfoButtonWrapper::LIVE;
-    const auto holds = [id = pushed.GameId] {
-        return !Notices::IsInMatch(id) && GameManager::GetRemoteGameDataManager().IsOwnTurn(id);
-    };
-    Notices::Keep([id = pushed.GameId, description = std::move(description), kind, isLive, holds]() -> PopupBase* {
-        if (!holds()) return nullptr;
-        PopupBase* const shown = OfferToOpen(id, "wcontroller.online.yourturn.title", description, kind);
-        shown->StillAsked = holds;
-        return isLive ? shown : nullptr;
-    });
+    CallToPlay(pushed.GameId, std::move(description), kind, pushed.TimeLimit == TimerInfoButtonWrapper::LIVE);
 }
 
 /// It outlives the scene in which it began. The manager tells of a failure, and lifts the curtain.
@@ -74,12 +79,11 @@ Task<> OfferToGoOn(GameManager& manager, Guid gameId)
     if (!match) co_return;
     const PlayerSummaries seats = GameSummaryUtils::GetPlayerSummaries(*match);
     if (!seats.Local || !seats.IsLocalPlayerCurrent()) co_return;
-    const std::string text = Format("{0}\n\n{1}", Localization::Get("wcontroller.online.lostorder", PlainName(match->GameName)),
-                                    Localization::Get("wcontroller.online.yourturn.description"));
-    Notices::Keep([gameId, text]() -> PopupBase* {
-        if (Notices::IsInMatch(gameId)) return nullptr;
-        return OfferToOpen(gameId, "wcontroller.online.yourturn.title", text, PopupManager::YOUR_TURN_POPUP_ID);
-    });
+    GameManager::GetRemoteGameDataManager().AddOrUpdateGameSummary(*response.Data); // the list may not have been read again yet
+    CallToPlay(gameId,
+               Format("{0}\n\n{1}", Localization::Get("wcontroller.online.lostorder", PlainName(match->GameName)),
+                      Localization::Get("wcontroller.online.yourturn.description")),
+               PopupManager::YOUR_TURN_POPUP_ID, true);
 }
 
 } // namespace

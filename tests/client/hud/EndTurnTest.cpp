@@ -298,6 +298,7 @@ TEST_F(EndTurnTest, WhoLeavesBeforeAnOrderHasArrivedIsOfferedTheWayBack)
 {
     for (const bool isKept : {true, false}) {
         Open(Company::Online);
+        server->summary.GameId = Session().CurrentGameId();
         server->summary.GameSummaryData =
             SerializationHelpers::ToByteArray(GameStateSummary::Of(Match()), VersionManager::GAME_VERSION);
         if (isKept) Stall();

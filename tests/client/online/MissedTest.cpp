@@ -3,6 +3,7 @@
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/ui/text/Localization.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/support/HubTest.h"
 
 namespace missed_test {
@@ -134,6 +135,32 @@ TEST_F(Missed, WhatComesWhileALevelLoadsIsToldThere)
     Settle();
     Idle();
     EXPECT_THAT(Told(), ElementsAre(TurnOf("A")));
+}
+
+TEST_F(Missed, WhoHasLeftHearsOfALostOrderAsLongAsTheirTurnLasts)
+{
+    const Guid match = StartMatchWith("Bo", {"--name", "A"});
+    Await(Other("Bo").Move(match));
+    OpenOnlineMatch(match);
+    line.Hold();
+    Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
+    GameManager::ReturnToMenu();
+    Run(3 * FRAME);
+    line.Cut();
+    Idle();
+    WaitUntil([] { return Backend().ConnectionStatus == ConnectionStatus::Disconnected; }, 0.25);
+    FindLineAgain();
+    WaitUntil([] { return PopupManager::PopupShowing(); }, FRAME);
+    EXPECT_THAT(Told(), ElementsAre(testing::StartsWith(Localization::Get("wcontroller.online.lostorder", "A"))));
+
+    // Played on another device
+    GameSummaryViewModel summary = *Games().TryGetGameSummaryViewModel(match);
+    auto state = SerializationHelpers::FromByteArray<GameStateSummary>(*summary.GameSummaryData).value();
+    for (const auto& seat : state.PlayerSummaries)
+        if (seat.QuennoriaId == Other("Bo").Id()) state.CurrentPlayer = seat.Id;
+    summary.GameSummaryData = SerializationHelpers::ToByteArray(state, VersionManager::GAME_VERSION);
+    Backend().OnGameSummaryUpdated(summary, StateUpdateReason::ValidCommand);
+    EXPECT_THAT(Told(), IsEmpty());
 }
 
 TEST_F(Missed, ASkippedTurnLeadsOnlyOutOfTheTribesOfItsOwnMatch)
