@@ -67,7 +67,8 @@ Task<std::vector<SharedQueue>> TournamentManager::GetMatchmakingQueues(bool forc
 
 Task<SharedQueue> TournamentManager::GetMatchmakingViewModel(Guid id, bool forceUpdate)
 {
-    if (forceUpdate || (!hasStartedQueueRefresh && !TryGetCachedQueue(id))) co_await UpdateMatchmakingQueues();
+    const bool hasListed = hasStartedQueueRefresh && updateQueuesTask.IsDone();
+    if (forceUpdate || (!hasListed && !TryGetCachedQueue(id))) co_await UpdateMatchmakingQueues();
     co_return TryGetCachedQueue(id);
 }
 

@@ -10,7 +10,8 @@ using Say = std::function<PopupBase*()>;
 
 /// A scene stands, and no curtain hides it.
 bool CanSay();
-/// Says it as soon as it can be seen, and again whenever the popup has gone without one of its buttons or Cancel.
+/// Says it as soon as it can be seen, and again whenever the popup has gone without one of its buttons or Cancel. Clicks elsewhere
+/// leave it open.
 void Keep(Say say);
 
 /// With a kind, in the place of the one of that kind about that match. It is shown once.
