@@ -1,5 +1,19 @@
 # What players get: cmake --install puts it wherever they like, and cpack into a Debian package. It needs nothing of the checkout.
 
+# What uninstalling removes is noted first, for a full disk may end the installation anywhere. It may name more than there is.
+install(CODE "
+    if(\"\$ENV{DESTDIR}\" STREQUAL \"\")
+        file(GLOB_RECURSE files RELATIVE \"${CMAKE_SOURCE_DIR}/assets\" \"${CMAKE_SOURCE_DIR}/assets/*\")
+        list(TRANSFORM files PREPEND share/games/quennoria/)
+        foreach(size ${ICON_SIZES})
+            list(APPEND files share/icons/hicolor/\${size}x\${size}/apps/quennoria.png)
+        endforeach()
+        list(APPEND files bin/quennoria bin/quennoria-server share/doc/quennoria/copyright share/applications/quennoria.desktop)
+        list(TRANSFORM files PREPEND \"\${CMAKE_INSTALL_PREFIX}/\")
+        list(JOIN files \"\\n\" files)
+        file(APPEND \"${CMAKE_BINARY_DIR}/installed.txt\" \"\${files}\\n\")
+    endif()")
+
 install(TARGETS quennoria quennoria-server DESTINATION bin)
 install(DIRECTORY assets/atlases assets/data assets/rules assets/sounds assets/templates assets/texts DESTINATION share/games/quennoria
     PATTERN source.txt EXCLUDE # by these the build knows whether pictures and sounds are up to date
@@ -30,8 +44,6 @@ install(CODE "
     set(entries \"\${CMAKE_INSTALL_PREFIX}/share/applications\")
     file(INSTALL \"\${entry}\" DESTINATION \"\${entries}\")
     if(\"\$ENV{DESTDIR}\" STREQUAL \"\") # packages leave the rest to the system
-        list(JOIN CMAKE_INSTALL_MANIFEST_FILES \"\\n\" files)
-        file(APPEND \"${CMAKE_BINARY_DIR}/installed.txt\" \"\${files}\\n\")
         find_program(UPDATE_ENTRIES update-desktop-database)
         if(UPDATE_ENTRIES)
             execute_process(COMMAND \"\${UPDATE_ENTRIES}\" \"\${entries}\")
