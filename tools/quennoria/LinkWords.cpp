@@ -1,5 +1,6 @@
 #include "tools/quennoria/LinkWords.h"
 
+#include "base/Format.h"
 #include "base/Guid.h"
 #include "stage/system/Files.h"
 #include "stage/system/System.h"

@@ -3,6 +3,7 @@
 #include "base/Enumeration.h"
 #include "base/Task.h"
 #include "logic/model/map/WorldCoordinates.h"
+#include "stage/core/Geometry.h"
 #include "stage/core/Ref.h"
 
 class CommandBase;

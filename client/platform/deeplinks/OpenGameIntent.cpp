@@ -12,6 +12,7 @@
 #include "client/online/signin/AccountManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
 #include "stage/core/Waits.h"

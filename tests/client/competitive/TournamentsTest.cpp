@@ -11,6 +11,7 @@
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/kit/Clickable.h"
 #include "client/ui/lists/ListNotice.h"
+#include "client/ui/text/Localization.h"
 #include "logic/match/GameStateUtils.h"
 #include "tests/support/HubTest.h"
 

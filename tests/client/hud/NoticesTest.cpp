@@ -1,4 +1,5 @@
 #include "client/assets/UIIconData.h"
+#include "client/core/settings/SettingsUtils.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"

@@ -8,6 +8,7 @@
 #include "client/online/signin/CredentialStore.h"
 #include "client/online/signin/PlatformStandIn.h"
 #include "client/online/signin/TeslaArcadePlatform.h"
+#include "client/ui/text/Localization.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/support/OnlineTest.h"
 

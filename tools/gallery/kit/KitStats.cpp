@@ -1,6 +1,7 @@
 // The page "stats": every layout of a statistic row, and the ten info buttons.
 #include "client/diagnostics/harnesses/range/StatsRowDebugController.h"
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
+#include "client/ui/buttons/UITextButton.h"
 #include "stage/core/Template.h"
 #include "tools/gallery/kit/KitPage.h"
 

@@ -6,6 +6,7 @@
 #include "client/competitive/weekly/WeeklyChallengeViewController.h"
 #include "client/menus/stats/rows/StatsRowView.h"
 #include "client/ui/lists/UIHorizontalList.h"
+#include "client/ui/text/Localization.h"
 #include "logic/weekly/WeeklyChallengeUtils.h"
 #include "tests/support/GameTest.h"
 #include "tools/gallery/weekly/SampleWeeks.h"

@@ -1,3 +1,4 @@
+#include "client/core/events/GameEvents.h"
 #include "client/hud/HudScreen.h"
 #include "client/hud/IngameMenuScreen.h"
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
