@@ -3,8 +3,12 @@
 #include "client/core/app/GameManager.h"
 #include "client/hud/players/PlayerInfoPopup.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
+#include "client/input/InputManager.h"
 #include "client/input/hands/Hand.h"
+#include "client/input/map/ClientInteraction.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/mapview/cities/City.h"
+#include "client/mapview/skins/SkinVisualsReference.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/session/ClientBase.h"
@@ -14,6 +18,8 @@
 #include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"
 #include "stage/core/Waits.h"
+#include "stage/draw/Camera.h"
+#include "stage/draw/Window.h"
 #include "tools/match/prepared/Idle.h"
 #include "tools/quennoria/Words.h"
 
@@ -69,6 +75,53 @@ WorldCoordinates TileOf(const Words& words)
     if (words == Words{"enemy"}) return FindFighterAndEnemy().second->Coordinates();
     RequireCount(words, 2);
     return {WholeNumber(words[0]), WholeNumber(words[1])};
+}
+
+/// The face of whoever stands there, or else the highest roof: both lie over the ground of a tile behind.
+std::optional<Vec2> TopOf(const Tile& tile)
+{
+    std::vector<const Picture*> pictures;
+    if (const Unit* const unit = tile.GetUnit(); unit && unit->GetVisible()) {
+        for (const auto& part : unit->object.Get<SkinVisualsReference>()->visualParts) pictures.push_back(part.visualPart.Get());
+    } else if (const auto* const town = dynamic_cast<const City*>(tile.GetImprovement()); town && town->Owner()) {
+        const auto& roofs = town->cityRenderer->GetSpriteRenderers();
+        pictures.assign(roofs.begin(), roofs.end());
+    }
+    std::erase_if(pictures, [](const Picture* picture) { return !picture || !picture->object.IsActiveInTree(); });
+    if (tile.IsHidden() || pictures.empty()) return std::nullopt;
+    const auto height = [](const Picture* picture) { return picture->Bounds().Center().y; };
+    return (*std::ranges::max_element(pictures, {}, height))->Bounds().Center();
+}
+
+/// Of all in view; each tap has to select what is drawn there, and the next one on the same roof something else.
+Task<> TapFaces(Words words)
+{
+    RequireCount(words, 0);
+    ClientInteraction& hand = *ClientInteraction::Current();
+    int taps = 0;
+    for (const TileData& data : GameManager::GetGameState()->Map.tiles) {
+        const Tile& tile = *MapRenderer::Current()->GetTileInstance(data.coordinates);
+        hand.ClearSelection();
+        co_await Delay(0.3f); // until the card has gone
+        const std::optional<Vec2> top = TopOf(tile);
+        const Vec2 place = top ? Camera::Main()->ToScreen(*top) : Vec2();
+        const Unit* const front = top ? MapRenderer::Current()->GetUnitSeenAt(*top, tile.GetUnit()) : nullptr;
+        const bool isInFront = !front || (tile.GetUnit() && front->GetTile()->Depth() < tile.Depth());
+        if (!top || !isInFront || !Rect::Between({}, Window::Size()).Contains(place) ||
+            InputManager::IsPositionOverUIObject(place))
+            continue;
+        co_await Script::Tap(place);
+        const Tile* const got = hand.SelectedUnit() ? hand.SelectedUnit()->GetTile() : hand.SelectedTile();
+        if (got != &tile) throw std::runtime_error(Format("a tap on what stands at {0} gets something else", data.coordinates));
+        ++taps;
+        if (hand.SelectedUnit()) continue;
+        co_await Delay(0.3f);
+        const Vec2 again = Camera::Main()->ToScreen(*top);
+        if (InputManager::IsPositionOverUIObject(again)) continue; // its ring lies there now
+        co_await Script::Tap(again);
+        if (hand.SelectedTile() == &tile) throw std::runtime_error(Format("{0} hides what is behind it", data.coordinates));
+    }
+    if (taps == 0) throw std::runtime_error("nobody is in view");
 }
 
 Task<> Choose(Words words) { co_await Hands::Choose(CurrentHand(), TileOf(words)); }
@@ -217,6 +270,7 @@ void AddHandWords()
     Script::AddWord("gave", &Gave);
     Script::AddWord("point", &Point);
     Script::AddPlace("enemy", 0, [](const Words&) { return Hands::PlaceOf(FindFighterAndEnemy().second->Coordinates()); });
+    Script::AddWord("faces", &TapFaces);
     Script::AddWord("bubble", &Bubble);
     Script::AddWord("answer", &Answer);
     Script::AddWord("handplay", &HandPlay);
