@@ -121,7 +121,7 @@ void InteractionBar::LateUpdate()
 
 /// Moves the map just so far that the tile and its ring lie within the window and clear of the bars; of bare ground only the
 /// middle, or a click beside the card would pull the map away under the hand.
-void InteractionBar::MakeRoom() const
+void InteractionBar::MakeRoom()
 {
     const Camera& camera = *Camera::Main();
     const Vec2 window = Window::Size(),
@@ -145,5 +145,10 @@ void InteractionBar::MakeRoom() const
         for (const float x : {inward - aside, inward + aside})
             if (WayInto(needed.x + x, needed.UpperRight().x + x, 0, window.x) == 0 && wayWith(x).Length() < way.Length())
                 way = wayWith(x);
+    const float halfTile = camera.ToScreen({MapRenderer::TILE_WIDTH_HALF, 0}).x - camera.ToScreen({}).x;
+    if (mode == Mode::Tile && !IsShowingQuickActions() && way.Length() > halfTile) {
+        way = way.Unit() * halfTile; // nothing there can be pressed, so it may stay behind the card
+        roomChecks = 0;
+    }
     if (way.Length() >= 1) CameraController::Instance()->Nudge(camera.ToWorld(-way) - camera.ToWorld({}));
 }

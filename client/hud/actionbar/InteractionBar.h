@@ -124,7 +124,7 @@ private:
     float FreeWidth() const;
     float ShownHeight() const;
     float HiddenHeight() const;
-    void MakeRoom() const;
+    void MakeRoom();
 
     using Name = std::function<std::string()>;
     UIRoundButton& CreateRoundBottomBarButton(Name name, bool forceToBottom);

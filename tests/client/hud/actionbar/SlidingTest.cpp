@@ -201,8 +201,11 @@ TEST_F(ActionBar, ClicksOnBareGroundLeaveTheMapUnderTheHand)
         click({640, 400});
         Settle();
         for (float x = 30; x < 600; x += 60)
-            for (const float y : {112.0f, 145.0f, 180.0f}) {
-                if (!Bar().ShouldShow()) click({640, 400}), Settle(); // the last one has ended the selection
+            for (const float y : {15.0f, 60.0f, 112.0f, 145.0f, 180.0f}) {
+                if (y < 112)
+                    InputEvents::OnSelectionCleared.Raise(), Settle(); // where the card is about to come
+                else if (!Bar().ShouldShow())
+                    click({640, 400}), Settle(); // the last one has ended the selection
                 if (Canvas::HitAt({x, y})) continue;
                 SCOPED_TRACE(Format("{0}, {1}, zoom {2}", x, y, zoom));
                 const Vec2 before = camera.position;
