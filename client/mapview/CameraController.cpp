@@ -192,6 +192,7 @@ void CameraController::Update()
     UpdateTouches();
     UpdateInput();
     const float delta = GetZoomDelta();
+    if (delta != 0 && isNudged) centerCameraTween.Stop(); // or it would pull away what the hand zooms in on
     if (delta == 0)
         UpdateCameraSize();
     else

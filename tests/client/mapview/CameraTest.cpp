@@ -52,3 +52,18 @@ TEST_F(MapTest, AHeldMapStaysWithItsHolder)
     EXPECT_NEAR(camera.object.position.x, 1, 0.01f);
     EXPECT_EQ(calls, 2);
 }
+
+TEST_F(MapTest, TheWheelKeepsItsPlaceWhileTheMapMakesRoom)
+{
+    Show(std::vector<std::string>(12, "f f f f f f f f f f f f"));
+    CameraController& camera = *CameraController::Instance();
+    camera.CenterOnPosition({0, 3}, 0, {}, true);
+    Run();
+    camera.Nudge({0, 0.5f});
+    Run(2.0 / 60);
+    const Vec2 before = Camera::Main()->ToWorld(Position());
+    wheel = -3;
+    Run(1);
+    EXPECT_GT(camera.NormalizedZoom(), 0);
+    EXPECT_LT((Camera::Main()->ToWorld(Position()) - before).Length(), 0.2f);
+}

@@ -40,10 +40,12 @@ protected:
     bool IsViewing(uint8_t player) override { return !local || local == player; }
     std::span<const Touch> Touches() override { return touches; }
     Vec2 Position() override { return touches.empty() ? Vec2() : touches.front().position; }
+    float Wheel() override { return std::exchange(wheel, 0.0f); }
 
     std::unique_ptr<TestMatch> match;
     uint8_t local = 0;
     std::vector<Touch> touches;
+    float wheel = 0; // of the next frame
     Token inputPlug; // while it lasts, the camera hears of these and not of real hands
 
 private:
