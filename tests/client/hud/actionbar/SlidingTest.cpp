@@ -127,8 +127,7 @@ TEST_F(ActionBar, AnotherLanguageChangesNothingButTheWords)
         SetCompact(isCompact);
         SettingsUtils::Language.Set("en");
         SelectTile();
-        UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
-        Settle(); // whoever takes up the keys begins on the map
+        Settle();
         Bar().ShowKeySelection(true);
         const Control* const focused = Focus::Selected();
         const int32_t builds = Bar().BuildCount();
