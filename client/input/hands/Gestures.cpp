@@ -2,9 +2,11 @@
 
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
+#include "client/ui/lists/UIHorizontalList.h"
 #include "stage/canvas/Box.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/controls/Slider.h"
 #include "stage/core/Waits.h"
 
 namespace Gestures {
@@ -78,10 +80,15 @@ static void GiveUpAfterMany(int tries, const Control& goal)
     if (tries > MAX_TRIES) throw std::runtime_error(Format("the hand does not reach {0}", goal.object.name));
 }
 
+/// It has a use of its own for left and right.
+static bool KeepsSides(const Control& control)
+{
+    return dynamic_cast<const Slider*>(&control) || dynamic_cast<const UIHorizontalListStrip*>(&control);
+}
+
 /// The first arrow on the shortest way from the focus to the control.
 static Key ArrowTowards(const Control& goal)
 {
-    // Up and down come first: a slider or a strip keeps the other two for itself.
     constexpr std::pair<FocusDirection, Key> ARROWS[] = {{FocusDirection::Up, Key::Up},
                                                          {FocusDirection::Down, Key::Down},
                                                          {FocusDirection::Right, Key::Right},
@@ -90,6 +97,7 @@ static Key ArrowTowards(const Control& goal)
     std::vector<Step> reached{{Focus::Selected(), Key::Right}};
     for (size_t i = 0; i < reached.size() && reached[i].first; ++i)
         for (const auto& [direction, key] : ARROWS) {
+            if ((key == Key::Left || key == Key::Right) && KeepsSides(*reached[i].first)) continue;
             const Step next{reached[i].first->Next(direction), i == 0 ? key : reached[i].second};
             if (next.first == &goal) return next.second;
             if (next.first && !std::ranges::count(reached, next.first, &Step::first)) reached.push_back(next);
