@@ -48,10 +48,14 @@ bool QuennoriaInput::GetMouseButtonUpInternal(int button)
 
 static QuennoriaInput::InputMode inputMode = QuennoriaInput::InputMode::MouseOrTouch;
 
-static bool IsPadUsed(const KorvuGamepad::InputManager& pad)
+bool QuennoriaInput::IsPadUsed()
 {
-    return pad.IsAnyButtonHeldDown() || pad.GetPrimaryStick().Length() > 0.5f || pad.GetSecondaryStick().Length() > 0.5f;
+    const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
+    return pad &&
+           (pad->IsAnyButtonHeldDown() || pad->GetPrimaryStick().Length() > 0.5f || pad->GetSecondaryStick().Length() > 0.5f);
 }
+
+static bool AreArrowsUsed() { return Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0; }
 
 static bool IsMouseOrTouchUsed(Vec2 moved)
 {
@@ -65,18 +69,25 @@ void QuennoriaInput::UpdateInputMode()
 {
     static int64_t lastUpdateCheckFrame = -1;
     static Vec2 lastUpdateMousePosition = GetMousePositionInternal();
-    const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
-    if (!pad || std::exchange(lastUpdateCheckFrame, Frame::Number()) == Frame::Number()) return;
+    if (!InputManager::GamepadInputManager() || std::exchange(lastUpdateCheckFrame, Frame::Number()) == Frame::Number()) return;
 
     const Vec2 mouse = GetMousePositionInternal(), moved = mouse - std::exchange(lastUpdateMousePosition, mouse);
+    static bool hasGivenWay = false; // to keys, which have a frame and a mark of their own
     if (inputMode == InputMode::Omnicursor) {
-        if (IsMouseOrTouchUsed(moved)) inputMode = InputMode::MouseOrTouch;
-    } else if (IsPadUsed(*pad) && !IsMouseOrTouchUsed({})) { // or the two would take it from each other in every frame
+        if (IsMouseOrTouchUsed(moved))
+            inputMode = InputMode::MouseOrTouch;
+        else if (!IsPadUsed())
+            hasGivenWay |= AreArrowsUsed();
+        else if (std::exchange(hasGivenWay, false))
+            Omnicursor().TakeUp(Omnicursor().SimulatedMousePosition());
+    } else if (IsPadUsed() && !IsMouseOrTouchUsed({})) { // or the two would take it from each other in every frame
         const bool wasNeverThere = mouse == Vec2() && !Input::pointerInWindow;
         Omnicursor().TakeUp(wasNeverThere ? Window::Size() / 2 : mouse);
         inputMode = InputMode::Omnicursor;
+        hasGivenWay = false;
     }
-    if (const auto& picture = InputSystemCursorOverride::INSTANCE) picture->object.SetActive(inputMode == InputMode::Omnicursor);
+    if (const auto& picture = InputSystemCursorOverride::INSTANCE)
+        picture->object.SetActive(inputMode == InputMode::Omnicursor && !hasGivenWay);
 }
 
 QuennoriaInput::InputMode QuennoriaInput::Mode()

@@ -18,6 +18,8 @@ struct QuennoriaInput {
     static InputMode Mode();
     /// The pad's cursor is the pointer, and is not clicking.
     static bool isTrackingOmnicursor();
+    /// A button is down, or a stick is pushed.
+    static bool IsPadUsed();
 
     static Vec2 mousePosition();
     static bool GetMouseButton(int button), GetMouseButtonDown(int button), GetMouseButtonUp(int button);

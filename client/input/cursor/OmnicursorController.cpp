@@ -76,6 +76,12 @@ void OmnicursorController::AffixToUIElement(Box* element)
     currentAffix = {object, AffixMode::ScreenCanvas};
 }
 
+void OmnicursorController::AffixToTile(const Tile& tile)
+{
+    currentAffix = {tile.object, AffixMode::Tile};
+    lastTileAffix = tile.object;
+}
+
 void OmnicursorController::InvokeAffixCallback(Box& element)
 {
     InputEvents::OnOmnicursorSnapToUIElement.Raise(&element);
@@ -95,10 +101,27 @@ static Box* PlaceOf(Control* control)
     return word ? word : whole;
 }
 
+/// Which keys would have there: of a word, its strip.
+static Control* ControlOf(const Box& place)
+{
+    Control* control = place.object.Above<Control>();
+    while (control && control->neighbours.way == Way::Nowhere)
+        control = control->object.Parent() ? control->object.Parent()->Above<Control>() : nullptr;
+    return control;
+}
+
 void OmnicursorController::TakeUp(Vec2 mouse)
 {
     front = CurrentFront();
-    if (IsMapInFront()) return OverrideToPosition(InputManager::IsPositionOverUIObject(mouse) ? Window::Size() / 2 : mouse);
+    if (IsMapInFront()) {
+        OverrideToPosition(InputManager::IsPositionOverUIObject(mouse) ? Window::Size() / 2 : mouse);
+        const ClientInteraction* const hands = ClientInteraction::Current();
+        if (Tile* const marked = hands && hands->HasKeys() ? hands->MarkedTile() : nullptr; marked && SnapsToTiles()) {
+            AffixToTile(*marked);
+            simulatedMousePosition = SnapSearch::RaisedPoint(*marked);
+        }
+        return;
+    }
     const Box* const place = PlaceOf(UINavigationManager::GetNextPressed());
     const AffixState onMap = affixOnMap;
     OverrideToPosition(place ? AimAt(*place) : Window::Size() / 2);
@@ -216,8 +239,7 @@ bool OmnicursorController::StepToNeighbour(Vec2 cross)
     if (!SnapSearch::IsClickable(*to) && !SnapSearch::IsUnderResources(*to)) return false;
     LevelManager::GetClientInteraction().SetMarkedTile(to, true);
     if (CameraController* const camera = CameraController::Instance()) camera->RevealTile(to, true, 1, true);
-    currentAffix = {to->object, AffixMode::Tile};
-    lastTileAffix = to->object;
+    AffixToTile(*to);
     AnnounceAffix();
     return true;
 }
@@ -256,13 +278,27 @@ void OmnicursorController::BeginMoving(float speed)
     for (const Canvas* const canvas : Canvas::All())
         for (const Graphic* const hit : canvas->HitsAt(position))
             if (Box* const target = SnapSearch::FindSnapTarget(hit->object)) excluded.emplace_back(target->object);
-    if (AffixedTile()) excluded.push_back(currentAffix.Transform);
+    if (currentAffix.Transform) excluded.push_back(currentAffix.Transform);
     InputEvents::OnOmnicursorStartMoving.Raise();
+}
+
+/// The next row of the list, if its end is out of sight and nothing else lies ahead.
+Box* OmnicursorController::FindHiddenRow(Vec2 direction) const
+{
+    const Box* const from = AffixedControl();
+    const bool hasLeft = !from || !std::ranges::count(excluded, currentAffix.Transform);
+    if (hasLeft || std::abs(direction.x) >= std::abs(direction.y)) return nullptr;
+    const Control* const control = ControlOf(*from);
+    const Scroller* list = control ? control->object.Above<Scroller>() : nullptr;
+    while (list && !list->vertical) list = list->object.Parent() ? list->object.Parent()->Above<Scroller>() : nullptr;
+    Control* const next = list ? control->Next(direction.y > 0 ? FocusDirection::Up : FocusDirection::Down) : nullptr;
+    return next && next->object.IsBelow(list->object) ? PlaceOf(next) : nullptr;
 }
 
 void OmnicursorController::SnapInDirection(Vec2 direction)
 {
-    const SnapSearch::Found found = SnapSearch::InDirection(position, direction, excluded, SnapsToTiles());
+    SnapSearch::Found found = SnapSearch::InDirection(position, direction, excluded, SnapsToTiles());
+    if (!found.tile && !found.control) found.control = FindHiddenRow(direction);
     if (!found.tile && !found.control) return;
     LevelManager::GetClientInteraction().SetMarkedTile(found.tile, false);
     AffixTo(found);
@@ -298,10 +334,7 @@ void OmnicursorController::Rest()
 /// Its screen or popup remembers it, as it does the focus.
 static void Remember(const Box& place)
 {
-    const Control* control = place.object.Above<Control>();
-    while (control && control->neighbours.way == Way::Nowhere)
-        control = control->object.Parent() ? control->object.Parent()->Above<Control>() : nullptr;
-    if (control) FocusFrame::Remember(control->object);
+    if (const Control* const control = ControlOf(place)) FocusFrame::Remember(control->object);
 }
 
 void OmnicursorController::AnnounceAffix()

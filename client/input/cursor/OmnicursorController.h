@@ -47,7 +47,9 @@ public:
     const AffixState& CurrentAffix() const { return currentAffix; }
 
     void AffixToUIElement(Box* element);
-    /// The pad has been taken up. On the map it begins where the mouse was left, and elsewhere on what Accept would press.
+    void AffixToTile(const Tile& tile);
+    /// The pad has been taken up. On the map it begins where the mouse or the mark of keys was left, and elsewhere on what Accept
+    /// would press.
     void TakeUp(Vec2 mouse);
     /// It lets go of everything.
     void OverrideToPosition(Vec2 position);
@@ -86,6 +88,7 @@ private:
     void Move(Vec2 direction);
     void BeginMoving(float speed);
     void SnapInDirection(Vec2 direction);
+    Box* FindHiddenRow(Vec2 direction) const;
     void Rest();
     void AnnounceAffix();
     void FollowAffix();

@@ -73,5 +73,6 @@ void ClientInteraction::Update()
     if (!InputManager::IsEnabled(InputType::Map) || !map || !map->IsRendered() || !Match().State()) return;
     UpdatePointer();
     UpdateNavigation();
+    FollowCamera();
     previousMousePosition = InputManager::GetInputPosition();
 }

@@ -62,6 +62,7 @@ public:
     // ---- The keys (Keys.cpp)
 
     Tile* MarkedTile() const { return markedTile.Get(); }
+    bool HasKeys() const { return currentNavigationType == NavigationType::Buttons; }
     void SetMarkedTile(Tile* tile, bool revealShouldAccountForHUD) override;
     void ChangeUINavigationType(NavigationType type);
     ButtonInputMode GetCurrentButtonInputMode() const { return buttonInputMode; }
@@ -103,6 +104,7 @@ private:
 
     static void UpdateShortcuts();
     void UpdateNavigation();
+    void FollowCamera();
     void UpdateKeySelection();
     void UpdateKeyMovement();
     Tile* TileToMark() const;

@@ -5,8 +5,11 @@
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
+#include "client/input/cursor/SnapSearch.h"
 #include "client/input/gamepad/InputManager.h"
 #include "client/input/map/ClientInteraction.h"
+#include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
@@ -88,6 +91,20 @@ void ClientInteraction::UpdateNavigation()
     }
 }
 
+/// Whoever has been shown something far away need not search for mark or cursor: they come, too.
+void ClientInteraction::FollowCamera()
+{
+    const CameraController* const camera = CameraController::Instance();
+    if (!IsLocalTurn() || !UIManager::IsHudInFront() || PopupManager::PopupShowing() || !camera || !camera->IsStanding()) return;
+    const bool hasCursor = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
+    const Tile* const last = HasKeys() ? markedTile.Get() : hasCursor ? QuennoriaInput::Omnicursor().AffixedTile() : nullptr;
+    if (!last || SnapSearch::IsOnScreen(*last)) return;
+    Tile* const next = MapRenderer::Current()->GetTileInstance(CameraController::Coordinates());
+    if (!next || !SnapSearch::IsOnScreen(*next)) return;
+    SetMarkedTile(next, true);
+    if (hasCursor) QuennoriaInput::Omnicursor().AffixToTile(*next);
+}
+
 void ClientInteraction::ChangeUINavigationType(NavigationType type)
 {
     currentNavigationType = type;
@@ -121,6 +138,8 @@ Tile* ClientInteraction::TileToMark() const
 {
     if (markedTile) return markedTile.Get();
     if (selectedTile) return selectedTile.Get();
+    if (Tile* const under = QuennoriaInput::isTrackingOmnicursor() ? QuennoriaInput::Omnicursor().AffixedTile() : nullptr)
+        return under;
     const PlayerState* const local = Match().LocalPlayer();
     return local && MapRenderer::Current() ? MapRenderer::Current()->GetTileInstance(local->startTile) : nullptr;
 }

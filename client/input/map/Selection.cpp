@@ -150,7 +150,9 @@ void ClientInteraction::OnSelectNextUnit(uint8_t playerId)
         lastSelectedUnitIndex = index;
         const auto select = [self = Ref(this), id = unit->id, before = selectionCount] {
             Unit* const found = MapRenderer::Current() ? MapRenderer::Current()->GetUnitInstance(id) : nullptr;
-            if (self && found && self->selectionCount == before) self->SelectUnit(found); // else another was tapped on the way
+            if (!self || !found || self->selectionCount != before) return; // another was tapped on the way
+            if (self->currentNavigationType == NavigationType::Buttons) self->SetMarkedTile(found->GetTile(), true);
+            self->SelectUnit(found);
         };
         return CameraController::Instance()->CenterOnPosition(units[index]->GetTile()->Position(), 1, Completion(select));
     }

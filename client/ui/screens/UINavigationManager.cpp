@@ -118,7 +118,7 @@ void UINavigationManager::Update()
 
 void UINavigationManager::UpdateButtons(bool isAccepted)
 {
-    if (QuennoriaInput::mousePosition() != lastMousePos || QuennoriaInput::GetMouseButton(0))
+    if (QuennoriaInput::mousePosition() != lastMousePos || QuennoriaInput::GetMouseButton(0) || QuennoriaInput::IsPadUsed())
         return ChangeInputMode(NavigationType::Mouse);
     const bool hasDirection =
         std::max(std::abs(InputManager::GetAxisRaw(ACROSS)), std::abs(InputManager::GetAxisRaw(UPWARDS))) > 0.001f;

@@ -4,6 +4,7 @@
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/hud/HudButtonBar.h"
+#include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/input/hands/Gestures.h"
 #include "client/mapview/cities/City.h"
 #include "client/ui/popups/PopupManager.h"
@@ -407,6 +408,35 @@ TEST_F(MapTaps, AHeldArrowStepsThreeTimesASecondAndStopsAtTheEdge)
     EXPECT_FALSE(Interaction().tileMark->object.IsActive());
 }
 
+TEST_F(MapTaps, MarkAndCursorComeWhereTheCameraHasGone)
+{
+    std::vector<std::string> rows(16, "f f f f f f f f f f f f f f f f");
+    rows.back() = "f1/city f f f f f f f f f f f f f f f";
+    Begin(rows);
+    const auto lookAt = [&](int x, int y) {
+        CameraController::Instance()->SetPosition(View(x, y).Position());
+        Run(0.2);
+    };
+    Strike(Key::Up);
+    Run(1);
+    lookAt(13, 13);
+    EXPECT_EQ(NameOf(Interaction().MarkedTile()), "13 13");
+    TakePad();
+    Cursor().OverrideToPosition(Window::Size() / 2);
+    Run(0.2);
+    ASSERT_EQ(NameOf(Cursor().AffixedTile()), "13 13");
+    lookAt(2, 2);
+    EXPECT_EQ(NameOf(Cursor().AffixedTile()), "2 2");
+
+    const Object& cursor = InputSystemCursorOverride::INSTANCE->object;
+    for (const Key key : {Key::Up, Key::Up}) Strike(key);
+    EXPECT_EQ(NameOf(Interaction().MarkedTile()), "3 2");
+    EXPECT_FALSE(cursor.IsActive()) << "one hand, one mark";
+    Strike(PadPart::Up);
+    EXPECT_EQ(NameOf(Cursor().AffixedTile()), "4 2") << "it goes on from the mark";
+    EXPECT_TRUE(cursor.IsActive());
+}
+
 TEST_F(MapTaps, TheNextUnitIsOneThatCanStillAct)
 {
     BeginSkirmish();
@@ -416,6 +446,11 @@ TEST_F(MapTaps, TheNextUnitIsOneThatCanStillAct)
         return Outcome();
     };
     EXPECT_THAT((std::vector{next(), next(), next()}), testing::ElementsAre("unit 0 1", "unit 1 1", "unit 0 1"));
+
+    Strike(Key::Up);
+    next();
+    EXPECT_EQ(Interaction().MarkedTile(), Interaction().SelectedUnit()->GetTile()) << "the arrows go on from there";
+    next();
 
     InputEvents::OnSelectNextUnit.Raise(1);
     match->Tile(OWN.x, OWN.y).unit = {}; // falls while the camera is on its way
