@@ -118,8 +118,10 @@ void UINavigationManager::Update()
 
 void UINavigationManager::UpdateButtons(bool isAccepted)
 {
-    if (QuennoriaInput::mousePosition() != lastMousePos || QuennoriaInput::GetMouseButton(0) || QuennoriaInput::IsPadUsed())
-        return ChangeInputMode(NavigationType::Mouse);
+    // The pad's cursor also moves by itself, to what opens.
+    const bool hasCursor = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
+    const bool hasMoved = hasCursor ? QuennoriaInput::IsPadUsed() : QuennoriaInput::mousePosition() != lastMousePos;
+    if (hasMoved || QuennoriaInput::GetMouseButton(0)) return ChangeInputMode(NavigationType::Mouse);
     const bool hasDirection =
         std::max(std::abs(InputManager::GetAxisRaw(ACROSS)), std::abs(InputManager::GetAxisRaw(UPWARDS))) > 0.001f;
     if (hasDirection && !IsValidSelectable(Focus::Selected())) Select(GetSuggestedSelectable());

@@ -432,6 +432,12 @@ TEST_F(MapTaps, MarkAndCursorComeWhereTheCameraHasGone)
     for (const Key key : {Key::Up, Key::Up}) Strike(key);
     EXPECT_EQ(NameOf(Interaction().MarkedTile()), "3 2");
     EXPECT_FALSE(cursor.IsActive()) << "one hand, one mark";
+    BasicPopup& popup = PopupManager::GetBasicPopup();
+    popup.SetButtonData({{"buttons.ok", PopupButtonData::States::Selected}});
+    popup.Show();
+    Run(1);
+    EXPECT_EQ(UINavigationManager::navigationType, UINavigationManager::NavigationType::Buttons) << "what opens shows its frame";
+    popup.Hide();
     Strike(PadPart::Up);
     EXPECT_EQ(NameOf(Cursor().AffixedTile()), "4 2") << "it goes on from the mark";
     EXPECT_TRUE(cursor.IsActive());
