@@ -4,12 +4,14 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"
+#include "client/input/gamepad/InputManager.h"
 #include "client/ui/overlays/ScreenKeyboardManager.h"
 #include "client/ui/popups/PopupScroller.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/core/Template.h"
+#include "stage/input/Input.h"
 
 #include <ranges>
 
@@ -86,6 +88,12 @@ PopupScroller& PopupManager::GetScroller()
 
 // ---- The stack
 
+static bool IsCancelHeld()
+{
+    const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
+    return Input::IsHeld("Cancel") || (pad && pad->IsHeldDown(KorvuGamepad::LogicalButton::Cancel));
+}
+
 void PopupManager::AddPopupToStack(PopupBase& popup)
 {
     if (popupStack.empty()) {
@@ -97,6 +105,7 @@ void PopupManager::AddPopupToStack(PopupBase& popup)
     popup.SetParent(GetScroller());
     popupStack.emplace_back(popup);
     RefreshActive();
+    isCancelLost = IsCancelHeld();
 }
 
 void PopupManager::RemoveLastPopupFromStack(PopupBase& popup)
@@ -130,7 +139,6 @@ void PopupManager::RefreshActive()
     } else if (!heardButtons) {
         heardButtons = InputEvents::OnButtonUp.Add(*this, [this](Buttons button) { OnButtonUp(button); });
         heardButtonsDown = InputEvents::OnButtonDown.Add(*this, [this](Buttons button) { OnButtonDown(button); });
-        isCancelLost = false;
     }
 }
 

@@ -210,6 +210,6 @@ private:
     Ref<Control> lastSelection;
     Token mapBlock, cameraBlock; // as the first popup of the stack wished
     Subscription heardButtonsDown, heardButtons, heardKeyboard;
-    bool isCancelLost = false;           // it went down when the popup in front took no presses yet
+    bool isCancelLost = false;           // it went down before the popup in front took presses
     std::vector<Subscription> heardNews; // after which a question may have lapsed
 };

@@ -63,6 +63,16 @@ TEST_F(ReadingTest, NoHandPressesByAccidentWhatComesByItself)
         EXPECT_FALSE(popup.IsShowing());
         accepted = 0;
     }
+    // Nor by Escape, if that went down before.
+    Puppet::PressKey(Key::Escape, true);
+    Step();
+    BasicPopup& popup = Open();
+    Run(0.5);
+    Puppet::PressKey(Key::Escape, false);
+    Step(2);
+    EXPECT_TRUE(popup.IsShowing());
+    popup.Hide();
+
     // Who has called it may go on at once.
     const Subscription called = InputEvents::OnButtonUp.Add(*GameManager::Instance(), [&](Buttons button) {
         if (button == Buttons::Cancel && !PopupManager::PopupShowing()) Open();
