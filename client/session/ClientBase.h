@@ -317,6 +317,7 @@ private:
     std::shared_ptr<const CommandBase> commandOnItsWay; // while it is
     bool isUploadingHighscore = false;
     bool hasUploadedHighScore = false;
+    int32_t lostCommand = -1; // the last that the server has not taken, by its place in the match
     uint32_t resets = 0;
     double lastResetTime = 0;
     Task<> resetTask; // done once the server has answered

@@ -227,8 +227,9 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
     if (response.Success) co_return true;
     if (TellIfGone(response)) co_return false;
     DropOrders();
-    const UIButtonBase::ButtonAction reset = [this, pump](int, const Pointer*) {
-        if (pump) ResetGameState(StateUpdateReason::InvalidCommand);
+    lostCommand = commandIndex;
+    const UIButtonBase::ButtonAction reset = [this, pump, before = resets](int, const Pointer*) {
+        if (pump && resets == before) ResetGameState(StateUpdateReason::InvalidCommand);
     };
     ShowOnce(FAILED_COMMAND_POPUP_ID, {Localization::Get("misc.error.title"),
                                        Localization::Get("misc.failedcommand"),
@@ -249,9 +250,13 @@ Task<> ClientBase::CatchUp()
     if (!pump || !IsCurrent() || TellIfGone(response) || !response.Success || !response.Data) co_return;
     std::optional<GameState> state = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(*response.Data));
     if (!state || !IsPlayable(*initialGameState, *state)) co_return ShowOutOfSyncPopup(StateUpdateReason::Reconnect);
-    // These two ask the player to do what is done now.
-    for (const char* const identifier : {FAILED_COMMAND_POPUP_ID, OUT_OF_SYNC_POPUP_ID})
+    // What is done now need not be asked for. But who has not read yet that a move is lost would believe that it counts.
+    const bool hasArrived = std::ssize(state->CommandStack) > lostCommand; // only the answer to it was lost
+    const auto close = [](const char* identifier) {
         if (BasicPopup* const outdated = PopupManager::TryGetOpenPopup<BasicPopup>(identifier)) outdated->Hide();
+    };
+    close(OUT_OF_SYNC_POPUP_ID);
+    if (hasArrived) close(FAILED_COMMAND_POPUP_ID);
     ++resets;
     UpdateGameState(std::move(*state), StateUpdateReason::Reconnect);
 }

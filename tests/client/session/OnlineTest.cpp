@@ -96,6 +96,26 @@ TEST_F(OnlineTest, ARefusedCommandIsToldAndTakenBack)
     EXPECT_TRUE(IsInStep());
 }
 
+TEST_F(OnlineTest, ALostMoveIsToldUntilItWasReadUnlessOnlyItsAnswerWasLost)
+{
+    Open();
+    server->refusal = ErrorCode::InternalServerError;
+    for (const bool hasArrived : {false, true}) {
+        server->refuses = true;
+        const auto command = MatchRunner(Match()).ChooseCommand();
+        Await(Session().SendCommand(command));
+        ASSERT_TRUE(IsTold("misc.failedcommand"));
+        server->refuses = false;
+        if (hasArrived) server->Play(command);
+        Await(Session().CatchUp()); // as when the line is back
+        EXPECT_EQ(PopupManager::PopupShowing(), !hasArrived);
+        const int fetches = CountFetches();
+        if (!hasArrived) Press(0);
+        EXPECT_TRUE(IsInStep());
+        EXPECT_EQ(CountFetches(), fetches);
+    }
+}
+
 TEST_F(OnlineTest, AMatchThatIsGoneLeadsToTheMenu)
 {
     Open();
