@@ -11,6 +11,7 @@
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/Pointing.h"
 #include "stage/canvas/controls/Scroller.h"
+#include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
 
@@ -119,6 +120,7 @@ static QuennoriaTouch FindOrCreateTouch(int finger, Vec2 position, bool isNew)
     for (const QuennoriaTouch& touch : previousTouches)
         if (!isNew && touch.fingerId == finger && touch.IsActive()) return touch;
     QuennoriaTouch touch = QuennoriaTouch::Create(finger, position);
+    if (const Camera* const camera = Camera::Main()) touch.startPlace = camera->ToWorld(position);
     const auto below = InputManager::RaycastEventDataAtPosition(position);
     touch.beganOnInterface = below && below->layer;
     touch.beganOnMap = !touch.beganOnInterface || below->layer == InputManager::WORLD_UI_LAYER;

@@ -90,9 +90,12 @@ void ClientInteraction::UpdateTouch(const QuennoriaTouch& touch)
         OnPress(tile);
     } else if (touch.IsActive()) {
         if (tile && tile->GetUnit() && touch.IsValidLongPress(QuennoriaTouch::TAP_TIME)) StartHoverUnit(*tile->GetUnit());
-    } else if (tile && !touch.beganOnInterface) {
-        tile->OnRelease();
-        if (touch.phase == Touch::Phase::Ended && touch.IsValidTap()) SelectTile(*tile);
+    } else if (!touch.beganOnInterface) {
+        // It means where it came down: the match may have moved the map since.
+        if (Tile* const pressed = TileOfPointer(Camera::Main()->ToScreen(touch.startPlace))) {
+            pressed->OnRelease();
+            if (touch.phase == Touch::Phase::Ended && touch.IsValidTap()) SelectTile(*pressed);
+        }
         if (SystemManager::ShouldUseTouchInterface()) StopHoverUnit();
     }
 }

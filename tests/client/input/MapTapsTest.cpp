@@ -285,6 +285,17 @@ TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
     Puppet::LiftFinger(0, place);
     Run(0.6, 1);
     EXPECT_EQ(Outcome(), "tile 0 3") << "a machine that takes long for a frame loses no tap";
+
+    BeginSkirmish();
+    Puppet::PutFinger(0, At(FREE));
+    Step();
+    const Vec2 down = At(FREE);
+    CameraController::Instance()->CenterOnPosition(View(REACHABLE.x, REACHABLE.y).Position(), 0, {}, true);
+    Step();
+    ASSERT_GT((At(FREE) - down).Length(), 20);
+    Puppet::LiftFinger(0, down);
+    Step(2);
+    EXPECT_EQ(Outcome(), "tile 0 3") << "the match has moved the map under it";
 }
 
 TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)

@@ -110,8 +110,10 @@ TEST_F(Storm, OfHandsGivesOnlyValidCommandsAndLeavesNothingBlocked)
         Puppet::PullOutPad();
         Idle();
         ComeBackIfLeft();
-        PopupManager::RemoveAllPopups();
-        Idle();
+        for (int told = 0; told < 5; ++told) { // what the others do meanwhile is told, too
+            PopupManager::RemoveAllPopups();
+            Idle();
+        }
         if (!Session().IsSessionEnded()) { // then the pump never rests
             EXPECT_THAT(InputManager::Blockers(), testing::Each(testing::Pair(testing::_, 0))) << seed;
         }
