@@ -62,9 +62,10 @@ static Rect BroughtInto(Rect rect, const Rect& view)
 
 bool LiesBeside(const Rect& from, const Rect& to)
 {
-    const Vec2 apart = to.Center() - from.Center(), reach = (from.Size() + to.Size()) / 2;
+    const Vec2 apart = to.Center() - from.Center();
     const float across = std::abs(apart.x), upwards = std::abs(apart.y);
-    return upwards < reach.y || (across >= reach.x && across >= upwards);
+    const bool isOnOneLine = upwards < std::max(from.height, to.height) / 2; // and not a row that only touches its height
+    return isOnOneLine || (across >= (from.width + to.width) / 2 && across >= upwards);
 }
 
 const Ref<Control>& Neighbours::To(FocusDirection direction) const
@@ -112,8 +113,8 @@ Control* Control::Nearest(FocusDirection direction) const
     if (!own) return nullptr;
     const FocusScope* const scope = object.Above<FocusScope>();
     Control *best = nullptr, *farthest = nullptr;
-    const Scroller* list = object.Above<Scroller>(); // that scrolls along the way
-    if (list && !(list->IsOn() && (way.y != 0 ? list->vertical : list->horizontal))) list = nullptr;
+    const Scroller* const list = object.Above<Scroller>();
+    const bool scrollsAlongTheWay = list && list->IsOn() && (way.y != 0 ? list->vertical : list->horizontal);
     std::pair least{true, INFINITY};
     float most = 0;
     for (Control* const other : controls) {
@@ -132,7 +133,7 @@ Control* Control::Nearest(FocusDirection direction) const
         const float breadth = (std::abs(way.y) * (from.width + to.width) + std::abs(way.x) * (from.height + to.height)) / 2;
         const float gap = std::max(along - length, 0.0f);
         // What lies in its path is near, wherever its middle is; and a list is walked to its end before it is left.
-        const std::pair distance{leavesList, gap + std::max(across - breadth, 0.0f) + across / 10};
+        const std::pair distance{leavesList && scrollsAlongTheWay, gap + std::max(across - breadth, 0.0f) + across / 10};
         if (along > 0 && across <= 4 * along + length && distance < least && CanBeReached(*box, object)) {
             least = distance;
             best = other;
