@@ -60,12 +60,18 @@ static Rect BroughtInto(Rect rect, const Rect& view)
     return rect;
 }
 
+/// By how much of the smaller one two extents overlap.
+static float Overlap(float apart, float from, float to)
+{
+    return std::clamp(((from + to) / 2 - apart) / std::max(std::min(from, to), 1.0f), 0.0f, 1.0f);
+}
+
 bool LiesBeside(const Rect& from, const Rect& to)
 {
     const Vec2 apart = to.Center() - from.Center();
     const float across = std::abs(apart.x), upwards = std::abs(apart.y);
-    const bool isOnOneLine = upwards < std::max(from.height, to.height) / 2; // and not a row that only touches its height
-    return isOnOneLine || (across >= (from.width + to.width) / 2 && across >= upwards);
+    const float inWidth = Overlap(across, from.width, to.width), inHeight = Overlap(upwards, from.height, to.height);
+    return inWidth == 0 && inHeight == 0 ? across >= upwards : inHeight > 0 && inHeight >= inWidth;
 }
 
 const Ref<Control>& Neighbours::To(FocusDirection direction) const
