@@ -235,7 +235,8 @@ void HudScreen::OnButtonUp(Buttons button)
     if (PopupManager::PopupShowing() || !state) return;
     const bool isSelected = HasSelection();
     if (button == Buttons::Cancel && isSelected) return InputEvents::OnSelectionCleared.Raise();
-    if (state->CurrentState != GameState::State::Started) return;
+    const bool isReplay = GameManager::Client() && GameManager::Client()->IsReplay();
+    if (state->CurrentState != GameState::State::Started && !isReplay) return;
     if (button == Buttons::Cancel) {
         if (Frame::UnscaledTime() - lastCoveredTime >= double(CANCEL_DELAY)) GameManager::ReturnToMenu();
         return;
@@ -244,7 +245,7 @@ void HudScreen::OnButtonUp(Buttons button)
     if (!step) return;
     if (quickActions && quickActions->IsShowing()) return quickActions->MoveSelectedButton(step);
     if (isSelected) return interactionBar->MoveSelectedButton(step);
-    if (!(GameManager::Client() && GameManager::Client()->IsReplay())) buttonBar->MoveSelectedButton(step);
+    if (!isReplay) buttonBar->MoveSelectedButton(step);
 }
 
 bool HudScreen::HasSelection() const

@@ -79,6 +79,15 @@ TEST_F(WatchingTest, ItPlaysToTheEndAndLeavesNoTrace)
         EXPECT_NE(entry.path().extension(), ".state") << entry.path();
 }
 
+TEST_F(WatchingTest, EscapeLeavesItAlsoWhereTheMatchHasEnded)
+{
+    Watch(Played());
+    Match().CurrentState = GameState::State::Ended;
+    Run(1.5);
+    InputEvents::OnButtonUp.Raise(Buttons::Cancel);
+    RunUntil([] { return UIManager::Instance->type == UIManager::Type::StartMenu; });
+}
+
 TEST_F(WatchingTest, JumpsCountFromWhatIsSeen)
 {
     Watch(Played());
