@@ -135,7 +135,9 @@ TEST_F(Breaks, AMoveThatIsLostOnTheWayIsTakenBack)
     WaitUntil([&] { return Logged("Reason: Reconnect") > 0; }, FRAME);
     ExpectTheServersMatch();
     EXPECT_EQ(Match().CurrentPlayer(), 2);
-    EXPECT_FALSE(PopupManager::PopupShowing());
+    EXPECT_TRUE(PopupManager::PopupShowing()) << "who has looked away would believe that the turn is over";
+    AnswerAll();
+    ExpectTheServersMatch();
 }
 
 TEST_F(Breaks, AMatchThatLagsBehindItsSummaryIsReadAnewAfterThreeSeconds)
