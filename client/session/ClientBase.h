@@ -318,7 +318,7 @@ private:
     bool isUploadingHighscore = false;
     bool hasUploadedHighScore = false;
     int32_t lostCommand = -1; // the last that the server has not taken, by its place in the match
-    uint32_t resets = 0;
+    uint32_t resets = 0, resetsBeforeLoss = 0;
     double lastResetTime = 0;
     Task<> resetTask; // done once the server has answered
 };

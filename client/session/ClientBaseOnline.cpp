@@ -228,8 +228,9 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
     if (TellIfGone(response)) co_return false;
     DropOrders();
     lostCommand = commandIndex;
-    const UIButtonBase::ButtonAction reset = [this, pump, before = resets](int, const Pointer*) {
-        if (pump && resets == before) ResetGameState(StateUpdateReason::InvalidCommand);
+    resetsBeforeLoss = resets; // not in the button: the popup may still be open from an earlier loss
+    const UIButtonBase::ButtonAction reset = [this, pump](int, const Pointer*) {
+        if (pump && resets == resetsBeforeLoss) ResetGameState(StateUpdateReason::InvalidCommand);
     };
     ShowOnce(FAILED_COMMAND_POPUP_ID, {Localization::Get("misc.error.title"),
                                        Localization::Get("misc.failedcommand"),
