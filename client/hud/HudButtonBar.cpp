@@ -2,7 +2,7 @@
 
 #include "client/assets/SpriteData.h"
 #include "client/assets/UIIconData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"

@@ -1,7 +1,7 @@
 #include "client/hud/HudScreen.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/HudButtonBar.h"

@@ -1,7 +1,7 @@
 #include "client/hud/IngameMenuScreen.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"

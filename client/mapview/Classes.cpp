@@ -1,11 +1,11 @@
 #include "client/mapview/Classes.h"
 
 #include "client/assets/Classes.h"
-#include "client/hud/worldicons/UIWorldDamage.h"
 #include "client/mapview/BezierCurve.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/cities/City.h"
+#include "client/mapview/icons/UIWorldDamage.h"
 #include "client/mapview/icons/WorldHealth.h"
 #include "client/mapview/icons/WorldIcon.h"
 #include "client/mapview/icons/WorldIconContainer.h"

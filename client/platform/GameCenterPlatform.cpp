@@ -1,7 +1,7 @@
 #include "client/platform/GameCenterPlatform.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/platform/NativeHelpers.h"

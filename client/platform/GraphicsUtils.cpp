@@ -1,7 +1,7 @@
 #include "client/platform/GraphicsUtils.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"

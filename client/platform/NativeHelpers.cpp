@@ -1,10 +1,10 @@
 #include "client/platform/NativeHelpers.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/platform/DeepLink.h"
 #include "client/platform/analytics/AnalyticsManager.h"
-#include "client/platform/deeplinks/DeepLink.h"
 #include "client/platform/services/GameCenter.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/TextField.h"

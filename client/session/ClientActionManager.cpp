@@ -1,7 +1,7 @@
 #include "client/session/ClientActionManager.h"
 
 #include "base/ThrowPlace.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/handover/HotSeatOverlay.h"
 #include "client/hud/notifications/NotificationManager.h"

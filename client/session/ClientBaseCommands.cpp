@@ -1,5 +1,5 @@
 #include "backend/records/GameRequests.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"

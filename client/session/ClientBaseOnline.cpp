@@ -1,6 +1,6 @@
 #include "backend/client/BackendAdapter.h"
 #include "base/Clock.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/online/lists/RemoteGameDataManager.h"

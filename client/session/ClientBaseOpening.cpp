@@ -1,5 +1,5 @@
 #include "backend/records/Games.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/Paths.h"

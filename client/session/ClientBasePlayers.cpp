@@ -1,4 +1,4 @@
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/session/ClientBase.h"
 #include "logic/engine/CommandBase.h"

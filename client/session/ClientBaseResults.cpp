@@ -1,7 +1,7 @@
 #include "backend/client/BackendAdapter.h"
 #include "client/competitive/weekly/WeeklyChallengeAnalytics.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/online/signin/LoginManager.h"

@@ -1,4 +1,4 @@
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/Paths.h"

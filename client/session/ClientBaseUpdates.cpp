@@ -1,5 +1,5 @@
 #include "base/Clock.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/SyncedGame.h"
 #include "client/hud/notifications/NotificationManager.h"

@@ -1,4 +1,4 @@
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/HudScreen.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"

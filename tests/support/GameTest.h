@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/core/GameManager.h"
 #include "client/core/app/Classes.h"
-#include "client/core/app/GameManager.h"
 #include "client/diagnostics/report/EngineLogger.h"
 #include "client/hud/HudReplayControlsBar.h"
 #include "client/input/InputManager.h"

@@ -1,7 +1,7 @@
 #include "tools/quennoria/HubWords.h"
 
 #include "base/Clock.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/multiplayer/matches/rows/MatchRow.h"
 #include "client/multiplayer/matches/rows/TurnTime.h"

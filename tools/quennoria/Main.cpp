@@ -3,7 +3,7 @@
 #include "client/core/app/Classes.h"
 #include "client/core/settings/Options.h"
 #include "client/diagnostics/report/CrashReporter.h"
-#include "client/ui/scripts/ScriptedRun.h"
+#include "client/diagnostics/scripts/ScriptedRun.h"
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/core/Stage.h"
 #include "stage/draw/Screen.h"

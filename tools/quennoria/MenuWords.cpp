@@ -1,6 +1,6 @@
 #include "tools/quennoria/MenuWords.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/widgets/Stars.h"

@@ -1,12 +1,12 @@
 #include "tools/quennoria/PeopleWords.h"
 
+#include "client/diagnostics/scripts/ScriptedRun.h"
 #include "client/multiplayer/people/friends/FriendsList.h"
 #include "client/multiplayer/people/friends/InvitePopup.h"
 #include "client/multiplayer/people/friends/SharePopup.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/popups/PopupManager.h"
-#include "client/ui/scripts/ScriptedRun.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/widgets/AvatarView.h"
 #include "stage/canvas/Canvas.h"

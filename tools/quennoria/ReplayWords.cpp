@@ -1,6 +1,6 @@
 #include "tools/quennoria/ReplayWords.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/HudScreen.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"

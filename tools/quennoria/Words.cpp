@@ -1,8 +1,8 @@
 #include "tools/quennoria/Words.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
+#include "client/diagnostics/scripts/ScriptedRun.h"
 #include "client/ui/screens/ISelectableContainer.h"
-#include "client/ui/scripts/ScriptedRun.h"
 #include "logic/model/GameState.h"
 #include "stage/canvas/Box.h"
 #include "stage/canvas/controls/Control.h"

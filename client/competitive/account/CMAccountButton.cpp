@@ -3,7 +3,7 @@
 #include "client/assets/SpriteData.h"
 #include "client/competitive/account/PassPopups.h"
 #include "client/competitive/tournaments/TournamentManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/ui/popups/Dialogs.h"
 

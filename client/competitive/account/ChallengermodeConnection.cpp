@@ -2,7 +2,7 @@
 
 #include "client/competitive/account/ServerPages.h"
 #include "client/competitive/tournaments/TournamentManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/PopupManager.h"

@@ -1,6 +1,6 @@
 #include "client/competitive/account/ProfilePicture.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/web/ImageDownloader.h"
 #include "stage/core/Object.h"
 #include "stage/draw/Texture.h"

@@ -2,7 +2,7 @@
 
 #include "base/Clock.h"
 #include "client/competitive/account/PassPopups.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/menus/stats/rows/StatsRowController.h"
 #include "client/online/lists/NewGames.h"

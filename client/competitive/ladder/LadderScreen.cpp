@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/competitive/ladder/LadderDetails.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/lists/ListNotice.h"
 #include "client/ui/text/Localization.h"
 

@@ -8,7 +8,7 @@
 #include "client/competitive/tournaments/Statuses.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/ui/popups/PopupManager.h"

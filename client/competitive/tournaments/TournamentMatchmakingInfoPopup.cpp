@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "client/competitive/tournaments/Standing.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/Dialogs.h"

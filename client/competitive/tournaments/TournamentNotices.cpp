@@ -6,7 +6,7 @@
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/notices/Notices.h"
 #include "client/ui/text/Localization.h"

@@ -4,7 +4,7 @@
 #include "client/competitive/tournaments/Standing.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/ui/kit/Clickable.h"
 #include "client/ui/kit/ColorUtil.h"

@@ -8,7 +8,7 @@
 #include "client/competitive/tournaments/LabelButtonRow.h"
 #include "client/competitive/tournaments/TournamentRows.h"
 #include "client/competitive/tournaments/TournamentSections.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
 #include "client/online/web/ImageDownloader.h"
 #include "client/ui/screens/UIManager.h"

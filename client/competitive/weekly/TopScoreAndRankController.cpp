@@ -2,7 +2,7 @@
 
 #include "client/competitive/weekly/TopScoreAndRankView.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/popups/Dialogs.h"

@@ -2,7 +2,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "logic/weekly/DateUtil.h"
 

@@ -1,7 +1,7 @@
 #include "base/Log.h"
 #include "client/competitive/weekly/WeeklyChallengeAnalytics.h"
 #include "client/competitive/weekly/WeeklyChallengeController.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/session/replay/ReplaysManager.h"
 #include "client/session/replay/ScorePerTurnCalculator.h"

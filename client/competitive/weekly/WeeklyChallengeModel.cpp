@@ -2,7 +2,7 @@
 
 #include "backend/records/StartScreen.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
 #include "stage/core/Waits.h"

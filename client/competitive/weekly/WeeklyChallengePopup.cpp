@@ -4,7 +4,7 @@
 #include "client/competitive/weekly/WeeklyChallengeController.h"
 #include "client/competitive/weekly/WeeklyChallengeLoadingStatusView.h"
 #include "client/competitive/weekly/WeeklyChallengeMainView.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/SystemEvents.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/ui/lists/ScrollingColumn.h"

@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "client/competitive/weekly/TopScoreAndRankController.h"
 #include "client/competitive/weekly/WeeklyChallengeMainView.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/text/Localization.h"

@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "client/competitive/weekly/WeeklyChallengeLeagueDataSource.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/CacheManager.h"
 #include "client/online/signin/AccountManager.h"
 

@@ -2,8 +2,8 @@
 
 #include "client/competitive/Classes.h"
 #include "client/competitive/weekly/Classes.h"
+#include "client/core/StartupManager.h"
 #include "client/core/app/Bootloader.h"
-#include "client/core/app/StartupManager.h"
 #include "client/diagnostics/Classes.h"
 #include "client/hud/Classes.h"
 #include "client/hud/tutorial/AdvisorManager.h"

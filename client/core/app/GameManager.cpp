@@ -1,6 +1,6 @@
 // Its life from the boot to the end of the run, what it hands out, and the delayed calls.
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 
 #include "backend/client/ServerResponseHelpers.h"
 #include "base/Attempt.h"
@@ -12,7 +12,7 @@
 #include "client/competitive/ladder/LadderManager.h"
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
-#include "client/core/app/StartupManager.h"
+#include "client/core/StartupManager.h"
 #include "client/core/events/LocalizationEvents.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
@@ -25,10 +25,10 @@
 #include "client/hud/resources/ResourceManager.h"
 #include "client/input/InputManager.h"
 #include "client/menus/news/NewsDataModel.h"
-#include "client/menus/records/ScoreManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
+#include "client/online/records/ScoreManager.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/online/web/ImageDownloader.h"
 #include "client/platform/AndroidRotationLockUtil.h"

@@ -1,6 +1,6 @@
 // Moves that no person makes: the turns of computer players, and commands that are run without being shown.
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 
 #include "base/Completion.h"
 #include "base/Log.h"

@@ -1,6 +1,6 @@
 // The level comes, the match begins when both it and the session are ready, and the level goes again.
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 
 #include "backend/client/BackendAdapter.h"
 #include "base/Attempt.h"
@@ -21,8 +21,8 @@
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/icons/WorldIconContainer.h"
-#include "client/menus/records/ScoreManager.h"
 #include "client/menus/result/ResultScreen.h"
+#include "client/online/records/ScoreManager.h"
 #include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientActionManager.h"

@@ -1,8 +1,8 @@
 // What many screens share: the next match, the people at this device, what waits for the player and what is offered.
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 
-#include "client/core/app/VisitedSettings.h"
+#include "client/core/VisitedSettings.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"

@@ -1,6 +1,6 @@
 // The online services begin, and everything that the server keeps is brought up to date after each new connection.
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 
 #include "backend/client/ServerResponseHelpers.h"
 #include "base/Journal.h"

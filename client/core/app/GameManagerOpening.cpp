@@ -1,6 +1,6 @@
 // From a wish to play to the moment at which the level is asked for. GameManagerLevel.cpp goes on from there.
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 
 #include "base/Log.h"
 #include "client/core/events/UIEvents.h"

@@ -1,9 +1,9 @@
-#include "client/core/app/StartupManager.h"
+#include "client/core/StartupManager.h"
 
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"

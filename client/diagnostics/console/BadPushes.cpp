@@ -1,4 +1,4 @@
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/diagnostics/console/DebugUtils.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/session/ClientBase.h"

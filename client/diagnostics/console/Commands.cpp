@@ -1,7 +1,7 @@
 // What developers can type at any time. Rooms that come and go bring their own.
 
 #include "base/Text.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/Options.h"
 #include "client/core/settings/PlayerPrefsUtils.h"

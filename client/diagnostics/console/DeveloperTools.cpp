@@ -1,7 +1,7 @@
 #include "client/diagnostics/console/DeveloperTools.h"
 
 #include "client/assets/UIIconData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/settings/Config.h"
 #include "client/diagnostics/console/DebugCanvas.h"

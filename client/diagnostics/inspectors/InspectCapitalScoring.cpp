@@ -1,6 +1,6 @@
 #include "client/diagnostics/inspectors/InspectCapitalScoring.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "logic/mapgen/MapGenerator.h"
 #include "logic/model/GameState.h"

@@ -1,6 +1,6 @@
 #include "client/diagnostics/inspectors/InspectPathfinding.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"

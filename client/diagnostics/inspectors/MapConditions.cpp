@@ -1,6 +1,6 @@
 #include "client/diagnostics/inspectors/MapConditions.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "logic/mapgen/MapGenerator.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"

@@ -1,7 +1,7 @@
 #include "client/diagnostics/inspectors/MapTools.h"
 
 #include "base/Text.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/diagnostics/console/DebugConsole.h"
 #include "client/diagnostics/inspectors/InspectCapitalScoring.h"
 #include "client/diagnostics/inspectors/InspectPathfinding.h"

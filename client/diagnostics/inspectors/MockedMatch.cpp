@@ -2,7 +2,7 @@
 
 #include "base/SubtractiveRandom.h"
 #include "client/assets/LevelManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/diagnostics/inspectors/MapTools.h"
 #include "client/mapview/CameraController.h"
 #include "client/session/ClientBase.h"

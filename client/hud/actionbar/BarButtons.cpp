@@ -2,7 +2,7 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/UIIconData.h"
 #include "client/assets/pictures/UIUnitRenderer.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/HudScreen.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/actionbar/QuickActions.h"

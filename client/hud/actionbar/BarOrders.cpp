@@ -1,6 +1,6 @@
 #include "base/Log.h"
 #include "client/assets/pictures/UIBuildingRenderer.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/actionbar/InteractionBar.h"

@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/assets/pictures/UISpriteDuplicator.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/LocalizationEvents.h"

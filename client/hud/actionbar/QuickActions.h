@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/hud/actionbar/OrderButtons.h"
-#include "client/hud/worldicons/UIWorldIconBase.h"
+#include "client/mapview/icons/UIWorldIconBase.h"
 
 class ButtonSprite;
 

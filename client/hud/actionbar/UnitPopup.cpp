@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/assets/pictures/UIUnitRenderer.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/actionbar/UnitStatsRow.h"
 #include "client/hud/techtree/TechUnlocks.h"
 #include "client/input/InputManager.h"

@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "client/assets/SpriteData.h"
 #include "client/assets/backdrops/StarLook.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/input/InputManager.h"
 #include "client/session/reactions/story/Story.h"
 #include "client/ui/kit/ColorUtil.h"

@@ -1,6 +1,6 @@
 #include "client/hud/notifications/NotificationManager.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/LocalizationEvents.h"
 #include "client/hud/notifications/CenterNotification.h"

@@ -1,6 +1,6 @@
 #include "client/hud/notifications/TopAlert.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/resources/TurnTimerContainer.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/session/ClientBase.h"

@@ -1,6 +1,6 @@
 // The part of a player's card with which peace is offered or broken, and an embassy founded.
 #include "client/assets/UIIconData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/players/PlayerInfoPopup.h"

@@ -2,7 +2,7 @@
 
 #include "base/Format.h"
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/players/OpinionTexts.h"
 #include "client/hud/players/RulerName.h"

@@ -1,6 +1,6 @@
 // The part of a player's card that shows whom they have met.
 #include "base/Format.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/players/PlayerInfoPopup.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/Localization.h"

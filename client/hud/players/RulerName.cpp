@@ -1,7 +1,7 @@
 #include "client/hud/players/RulerName.h"
 
 #include "base/Format.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlayerNames.h"

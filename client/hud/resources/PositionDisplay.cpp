@@ -1,6 +1,6 @@
 #include "client/hud/resources/PositionDisplay.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/LocalizationEvents.h"
 #include "client/core/events/ResourceEvents.h"

@@ -1,7 +1,7 @@
 #include "client/hud/resources/ResourceManager.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/resources/ResourceBar.h"
 #include "client/mapview/MapRenderer.h"

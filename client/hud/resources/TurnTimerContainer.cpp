@@ -1,7 +1,7 @@
 #include "client/hud/resources/TurnTimerContainer.h"
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/buttons/UIRoundButton.h"

@@ -1,7 +1,7 @@
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/rewards/RewardPopup.h"
 #include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/session/ClientActionManager.h"

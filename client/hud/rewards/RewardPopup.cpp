@@ -5,7 +5,7 @@
 #include "client/assets/pictures/MapImage.h"
 #include "client/assets/pictures/UICityRenderer.h"
 #include "client/assets/pictures/UIUnitRenderer.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/actionbar/UnitPopup.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"

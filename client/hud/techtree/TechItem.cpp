@@ -3,7 +3,7 @@
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/assets/SpriteData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/hud/techtree/TechPopup.h"

@@ -1,6 +1,6 @@
 #include "client/hud/techtree/TechPopup.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 
 void TechPopup::SetTechData(const TechData& data)
 {

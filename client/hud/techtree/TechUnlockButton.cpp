@@ -1,6 +1,6 @@
 #include "client/hud/techtree/TechUnlockButton.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/actionbar/UnitPopup.h"
 #include "client/hud/actionbar/tips/BuildingUtils.h"
 #include "client/ui/kit/geometry/RectExtensions.h"

@@ -5,7 +5,7 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/UIIconData.h"
 #include "client/assets/pictures/UIUnitRenderer.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/kit/UISprites.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"

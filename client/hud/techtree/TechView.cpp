@@ -1,6 +1,6 @@
 #include "client/hud/techtree/TechView.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/core/events/TechEvents.h"

@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"

@@ -1,7 +1,7 @@
 #include "client/hud/tutorial/TutorialManager.h"
 
 #include "client/assets/UIIconData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/LocalizationEvents.h"
 #include "client/hud/HudButtonBar.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/seams/IMapScreen.h"
-#include "client/hud/worldicons/UIWorldIconBase.h"
+#include "client/mapview/icons/UIWorldIconBase.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/Image.h"
 #include "stage/canvas/controls/Pointer.h"

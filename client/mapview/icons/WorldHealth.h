@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hud/worldicons/UIWorldIconBase.h"
+#include "client/mapview/icons/UIWorldIconBase.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/text/Label.h"
 

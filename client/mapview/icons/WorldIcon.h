@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hud/worldicons/UIWorldScoreBase.h"
+#include "client/mapview/icons/UIWorldScoreBase.h"
 #include "stage/canvas/Image.h"
 #include "stage/canvas/text/Label.h"
 

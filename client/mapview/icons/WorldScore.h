@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hud/worldicons/UIWorldScoreBase.h"
+#include "client/mapview/icons/UIWorldScoreBase.h"
 #include "stage/canvas/text/Label.h"
 
 /// Points on their way, as bare figures; from a hundred on they are large.

@@ -2,7 +2,7 @@
 
 #include "backend/client/BackendAdapter.h"
 #include "client/assets/backdrops/StartSceneBg.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/BuildConfig.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/BasicPopup.h"

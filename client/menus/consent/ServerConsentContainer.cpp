@@ -1,6 +1,6 @@
 #include "client/menus/consent/ServerConsentContainer.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/input/InputManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"

@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/LocalizationEvents.h"
 #include "client/core/storage/CacheManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"

@@ -3,7 +3,7 @@
 #include "backend/records/StartScreen.h"
 #include "base/Clock.h"
 #include "base/Text.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/web/ImageDownloader.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/ui/text/LocalizationUtils.h"

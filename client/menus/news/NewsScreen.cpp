@@ -2,7 +2,7 @@
 
 #include "base/Clock.h"
 #include "client/assets/backdrops/StartSceneBg.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/menus/news/NewsDataModel.h"
 #include "client/menus/news/NewsListItem.h"
 #include "client/platform/analytics/AnalyticsManager.h"

@@ -1,7 +1,7 @@
 #include "client/menus/result/MatchResult.h"
 
 #include "backend/records/Games.h"
-#include "client/menus/records/ScoreManager.h"
+#include "client/online/records/ScoreManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"

@@ -6,7 +6,7 @@
 #include "client/competitive/weekly/TopScoreAndRankController.h"
 #include "client/competitive/weekly/TopScoreAndRankView.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/core/settings/SettingsUtils.h"

@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/backdrops/StartSceneBg.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"

@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/assets/backdrops/StartSceneBg.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/core/settings/SystemManager.h"

@@ -1,6 +1,6 @@
 // What the button of the setup leads to: a match, the choice of a tribe and then a lobby, the seats at this device, or a search.
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/menus/setup/GameSetupScreen.h"
 #include "client/menus/setup/SetupRequests.h"

@@ -3,7 +3,7 @@
 #include "backend/records/MapSize.h"
 #include "backend/records/TimeLimit.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/core/settings/SystemManager.h"

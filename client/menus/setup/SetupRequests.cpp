@@ -1,7 +1,7 @@
 #include "client/menus/setup/SetupRequests.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/text/PlayerNames.h"

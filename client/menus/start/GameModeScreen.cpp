@@ -1,7 +1,7 @@
 #include "client/menus/start/GameModeScreen.h"
 
 #include "client/assets/backdrops/StartSceneBg.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/storage/VersioningInfoHolder.h"

@@ -1,8 +1,8 @@
 #include "client/menus/start/LoadingScreens.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
-#include "client/core/app/StartupManager.h"
+#include "client/core/GameManager.h"
+#include "client/core/StartupManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/core/settings/SystemManager.h"

@@ -1,6 +1,6 @@
 #include "client/menus/start/MatchCreation.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/Dialogs.h"
 #include "stage/core/Waits.h"

@@ -5,7 +5,7 @@
 #include "client/assets/backdrops/StartSceneBg.h"
 #include "client/competitive/weekly/WeeklyChallengePopup.h"
 #include "client/competitive/weekly/WeeklyChallengesButton.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/LocalizationEvents.h"
 #include "client/core/settings/SettingsUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/core/app/GameManager.h"
-#include "client/core/app/VisitedSettings.h"
+#include "client/core/GameManager.h"
+#include "client/core/VisitedSettings.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/online/signin/AccountManager.h"
 #include "logic/model/GameState.h"

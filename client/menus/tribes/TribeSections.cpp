@@ -1,7 +1,7 @@
 #include "client/menus/tribes/TribeSections.h"
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"

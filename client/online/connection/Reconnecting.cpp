@@ -4,7 +4,7 @@
 #include "backend/client/line/LineError.h"
 #include "base/Clock.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"

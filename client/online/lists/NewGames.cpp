@@ -1,6 +1,6 @@
 #include "client/online/lists/NewGames.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"

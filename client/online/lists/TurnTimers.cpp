@@ -2,7 +2,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "logic/match/GameStateUtils.h"

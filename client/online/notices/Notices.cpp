@@ -1,6 +1,6 @@
 #include "client/online/notices/Notices.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/online/lists/FriendUtils.h"

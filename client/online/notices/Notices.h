@@ -13,7 +13,7 @@ struct PlayerSkippedViewModel;
 
 /// What the player is told of the server's pushes, wherever they are. Of each kind a match has one notice at most: a newer one takes
 /// its place. What comes between two scenes waits for the next, and what goes with a scene comes again there: only one of its buttons
-/// or Cancel ends a notice (NoticePopup.h). Whose turn it is, the UIManager tells (client/ui/screens/TurnNotices.cpp).
+/// or Cancel ends a notice (NoticePopup.h). Whose turn it is, the UIManager tells (client/online/notices/TurnNotices.cpp).
 namespace Notices {
 
 bool IsInMenus();
@@ -26,7 +26,7 @@ void TellOfSkip(const PlayerSkippedViewModel& skip, const std::string& gameName,
 void TellOfResignation(const PlayerResignedViewModel& resignation, const GameStateSummary& match,
                        std::span<const PlayerData> players);
 /// The player has left a match in which an order has not reached the server. They hear of it as soon as the server says that it is
-/// still their turn there (client/ui/screens/TurnNotices.cpp).
+/// still their turn there (client/online/notices/TurnNotices.cpp).
 void TellOfLostOrder(const Guid& gameId);
 /// Only to who is in that match. It leads them out.
 void TellOfGoneGame(const Guid& gameId, std::string why);

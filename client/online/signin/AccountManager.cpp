@@ -1,6 +1,6 @@
 #include "client/online/signin/AccountManager.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/Config.h"

@@ -2,11 +2,11 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
-#include "client/core/app/StartupManager.h"
+#include "client/core/GameManager.h"
+#include "client/core/StartupManager.h"
 #include "client/core/events/BackendEvents.h"
-#include "client/menus/records/ScoreManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/records/ScoreManager.h"
 
 static bool IsBusyConnecting(ConnectionStatus status)
 {

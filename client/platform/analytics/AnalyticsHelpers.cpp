@@ -1,7 +1,7 @@
 #include "client/platform/analytics/AnalyticsHelpers.h"
 
 #include "base/Text.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/session/ClientBase.h"
 #include "logic/model/GameState.h"
 #include "logic/queries/PlayerExtensions.h"

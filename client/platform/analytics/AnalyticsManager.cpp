@@ -1,10 +1,10 @@
 #include "client/platform/analytics/AnalyticsManager.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
-#include "client/menus/records/ScoreManager.h"
+#include "client/online/records/ScoreManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/InstallReferrerInfo.h"
 #include "client/platform/services/AnalyticsServices.h"

@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/competitive/tournaments/TournamentManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"

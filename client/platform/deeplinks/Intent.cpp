@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/assets/SpriteAtlasManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"

@@ -3,7 +3,7 @@
 #include "base/Enumeration.h"
 #include "base/Guid.h"
 #include "base/Task.h"
-#include "client/platform/deeplinks/DeepLink.h"
+#include "client/platform/DeepLink.h"
 
 /// A link on its way to being followed. Each kind does that in HandleAsync, which reads as a task from top to bottom; the steps that
 /// several kinds share stand here.

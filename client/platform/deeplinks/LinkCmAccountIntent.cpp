@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/competitive/tournaments/TournamentManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/multiplayer/matches/checklist/LoginOverlay.h"

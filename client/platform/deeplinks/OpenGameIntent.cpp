@@ -1,7 +1,7 @@
 #include "client/platform/deeplinks/OpenGameIntent.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"

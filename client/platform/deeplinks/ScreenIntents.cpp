@@ -3,7 +3,7 @@
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"

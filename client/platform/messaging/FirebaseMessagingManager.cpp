@@ -1,11 +1,11 @@
 #include "client/platform/messaging/FirebaseMessagingManager.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
+#include "client/platform/DeepLink.h"
 #include "client/platform/analytics/AnalyticsManager.h"
-#include "client/platform/deeplinks/DeepLink.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "stage/core/Frame.h"
 

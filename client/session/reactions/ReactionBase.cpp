@@ -1,6 +1,6 @@
 #include "client/session/reactions/ReactionBase.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/session/ClientBase.h"
 #include "logic/engine/ActionBase.h"
 #include "stage/core/Ref.h"

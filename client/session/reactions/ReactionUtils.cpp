@@ -1,7 +1,7 @@
 #include "client/session/reactions/ReactionUtils.h"
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/mapview/CameraController.h"

@@ -1,8 +1,8 @@
 #include "client/session/replay/Classes.h"
 
-#include "client/session/replay/ReplayGameInfoRow.h"
+#include "client/multiplayer/matches/hub/ReplaysScreen.h"
+#include "client/multiplayer/matches/rows/ReplayGameInfoRow.h"
 #include "client/session/replay/ReplayInterface.h"
-#include "client/session/replay/ReplaysScreen.h"
 #include "client/session/replay/SelectViewmodePopup.h"
 #include "client/session/replay/Timeline.h"
 #include "client/session/replay/TimelinePlaybackControls.h"

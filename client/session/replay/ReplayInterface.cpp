@@ -1,7 +1,7 @@
 #include "client/session/replay/ReplayInterface.h"
 
 #include "client/assets/SpriteData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"

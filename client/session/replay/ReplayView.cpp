@@ -1,6 +1,6 @@
 #include "client/session/replay/ReplayView.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/core/events/TechEvents.h"
 #include "client/core/events/UIEvents.h"

@@ -1,7 +1,7 @@
 #include "client/session/replay/ScorePerTurnCalculator.h"
 
 #include "backend/client/BackendAdapter.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "logic/engine/ActionBase.h"
 #include "logic/engine/CommandBase.h"
 #include "logic/model/GameState.h"

@@ -1,7 +1,7 @@
 #include "client/session/replay/SelectViewmodePopup.h"
 
 #include "client/assets/SpriteData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/kit/ColorUtil.h"

@@ -3,7 +3,7 @@
 #include "client/session/replay/Timeline.h"
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/SystemEvents.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SystemManager.h"

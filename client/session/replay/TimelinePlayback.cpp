@@ -1,6 +1,6 @@
 // The strip and the match keep up with each other: following, seeking, and the gate that lets the pump run.
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/map/ClientInteraction.h"

@@ -1,10 +1,10 @@
 #include "client/ui/buttons/PlayerButton.h"
 
 #include "client/assets/SpriteData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/input/InputManager.h"
-#include "client/menus/records/ScoreManager.h"
 #include "client/online/lists/FriendUtils.h"
+#include "client/online/records/ScoreManager.h"
 #include "client/ui/buttons/ButtonLight.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/text/GameModeUtils.h"

@@ -4,7 +4,7 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/SpriteData.h"
 #include "client/assets/pictures/UIUnitRenderer.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/mapview/skins/SkinVisualsTransientData.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "logic/data/GameLogicData.h"

@@ -1,7 +1,7 @@
 #include "client/ui/popups/BasicPopup.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/session/ClientBase.h"

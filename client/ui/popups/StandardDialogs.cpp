@@ -1,6 +1,4 @@
 #include "base/Log.h"
-#include "client/competitive/account/PassPopups.h"
-#include "client/core/app/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/ui/popups/PopupManager.h"
@@ -55,18 +53,6 @@ BasicPopup& PopupManager::GetServerConsentPopup(std::function<void(bool)> comple
     popup.SetTopButtonData(answer("consent.deny", false));
     popup.cancelMeansTopButton = true;
     return popup;
-}
-
-static Task<> FetchPass(std::optional<Guid> tournamentId, std::function<void(bool)> onComplete)
-{
-    const bool isOpen = co_await GameManager::GetTournamentManager().ConnectChallengermodeAccount(false, tournamentId);
-    onComplete(isOpen);
-}
-
-void PopupManager::ShowAccountConnectionPopup(std::function<void(bool)> onComplete, const std::optional<Guid>& tournamentId)
-{
-    if (!onComplete) onComplete = [](bool) {};
-    GetChallengermodeConnectPopup().Offer([=] { FetchPass(tournamentId, onComplete); }, [=] { onComplete(false); });
 }
 
 // ---- Errors

@@ -1,7 +1,7 @@
 #include "client/ui/screens/UIScreenBase.h"
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/SystemEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/UIEvents.h"
 #include "client/ui/screens/UIManager.h"
 

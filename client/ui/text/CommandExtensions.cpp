@@ -1,9 +1,9 @@
 #include "client/ui/text/CommandExtensions.h"
 
-#include "client/core/app/GameManager.h"
-#include "client/hud/actionbar/tips/TechUtils.h"
+#include "client/core/GameManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
+#include "client/ui/text/TechUtils.h"
 #include "logic/commands/BuildCommand.h"
 #include "logic/commands/ResearchCommand.h"
 #include "logic/commands/UnitCommand.h"

@@ -2,7 +2,7 @@
 
 #include "backend/records/Enumerations.h"
 #include "base/Text.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"

@@ -1,6 +1,6 @@
 #include "client/ui/text/InfoButtonManager.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/text/LinkButtons.h"
 #include "client/ui/text/RichTextExtension.h"
 #include "client/ui/widgets/TribeInfoButton.h"

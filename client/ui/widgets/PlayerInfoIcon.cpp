@@ -1,7 +1,7 @@
 #include "client/ui/widgets/PlayerInfoIcon.h"
 
 #include "client/assets/UIIconData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/widgets/Pictures.h"

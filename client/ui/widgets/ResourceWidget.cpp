@@ -1,6 +1,6 @@
 #include "client/ui/widgets/ResourceWidget.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "logic/model/players/PlayerState.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/session/Clients.h"
 #include "client/session/replay/TimelineLayout.h"
 #include "tests/bench/Yardstick.h"

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "client/diagnostics/scripts/Hand.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
-#include "client/input/hands/Hand.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/screens/UIManager.h"

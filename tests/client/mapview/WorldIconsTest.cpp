@@ -1,4 +1,4 @@
-#include "client/hud/worldicons/UIWorldDamage.h"
+#include "client/mapview/icons/UIWorldDamage.h"
 #include "client/mapview/icons/WorldHealth.h"
 #include "client/mapview/icons/WorldIcon.h"
 #include "client/mapview/icons/WorldIconContainer.h"

@@ -3,7 +3,7 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/storage/CacheManager.h"
 #include "client/menus/consent/ServerConsentContainer.h"
-#include "client/menus/records/ScoreManager.h"
+#include "client/online/records/ScoreManager.h"
 #include "client/online/signin/AccountSecret.h"
 #include "client/online/signin/CredentialStore.h"
 #include "client/online/signin/PlatformStandIn.h"

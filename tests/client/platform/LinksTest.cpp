@@ -7,7 +7,7 @@
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/menus/consent/ServerConsentContainer.h"
 #include "client/multiplayer/matches/checklist/LoginOverlay.h"
-#include "client/platform/deeplinks/DeepLink.h"
+#include "client/platform/DeepLink.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/platform/deeplinks/LinkCmAccountIntent.h"
 #include "client/ui/text/Localization.h"

@@ -1,4 +1,4 @@
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/Clients.h"
 #include "client/session/reactions/ReactionManager.h"

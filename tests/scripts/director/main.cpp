@@ -1,5 +1,5 @@
 // script-director FOLDER SHOTS DATA VARIANT [options]: plays the scripts of a folder, each in a real game, against one real server.
-// The games ask it for what client/ui/scripts/DirectedWords.h describes. tests/scripts/run starts it.
+// The games ask it for what client/diagnostics/scripts/DirectedWords.h describes. tests/scripts/run starts it.
 
 #include "base/Clock.h"
 #include "base/Format.h"

@@ -1,4 +1,4 @@
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/IconPopup.h"

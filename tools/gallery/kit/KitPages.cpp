@@ -1,5 +1,5 @@
 #include "client/assets/SpriteData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/buttons/ButtonSprite.h"
 #include "client/ui/buttons/FieldLook.h"
 #include "client/ui/buttons/PlayerButton.h"

@@ -2,7 +2,7 @@
 
 #include "base/EnumCache.h"
 #include "base/Format.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/mapview/MapRenderer.h"

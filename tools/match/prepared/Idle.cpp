@@ -1,7 +1,7 @@
 #include "tools/match/prepared/Idle.h"
 
-#include "client/core/app/GameManager.h"
-#include "client/core/app/StartupManager.h"
+#include "client/core/GameManager.h"
+#include "client/core/StartupManager.h"
 #include "client/mapview/CameraController.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/session/ClientActionManager.h"

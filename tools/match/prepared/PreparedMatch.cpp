@@ -1,6 +1,6 @@
 #include "tools/match/prepared/PreparedMatch.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/Paths.h"
 #include "client/session/ClientBase.h"

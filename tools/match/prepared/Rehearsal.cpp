@@ -1,6 +1,6 @@
 #include "tools/match/prepared/Rehearsal.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"

@@ -1,6 +1,6 @@
 #include "client/diagnostics/harnesses/map/BattleHelperTests.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/diagnostics/harnesses/PanelButton.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/mapgen/MapGenerator.h"

@@ -1,6 +1,6 @@
 #include "client/diagnostics/harnesses/map/MapTesters.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/diagnostics/harnesses/PanelButton.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/icons/WorldIconContainer.h"

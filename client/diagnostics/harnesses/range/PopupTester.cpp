@@ -1,7 +1,7 @@
 #include "client/diagnostics/harnesses/range/PopupTester.h"
 
 #include "client/assets/UIIconData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/diagnostics/console/DebugUtils.h"
 #include "client/diagnostics/harnesses/PanelButton.h"
 #include "client/diagnostics/harnesses/Samples.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hud/worldicons/UIWorldIconBase.h"
+#include "client/mapview/icons/UIWorldIconBase.h"
 
 /// An icon that stays at its place of the world, for trying out how those follow the camera.
 class WorldTestIcon final : public Kind<WorldTestIcon, UIWorldIconBase> {

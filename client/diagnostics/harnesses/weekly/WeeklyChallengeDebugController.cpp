@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "client/competitive/weekly/TopScoreAndRankController.h"
 #include "client/competitive/weekly/TopScoreAndRankView.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/diagnostics/harnesses/PanelButton.h"
 #include "client/diagnostics/harnesses/Samples.h"
 #include "client/ui/kit/ColorUtil.h"

@@ -1,6 +1,6 @@
 #include "client/hud/actionbar/tips/BuildingUtils.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"

@@ -1,7 +1,7 @@
 #include "client/hud/actionbar/tips/SelectionTips.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/actionbar/tips/BuildingUtils.h"
 #include "client/hud/actionbar/tips/TileTipGenerator.h"
 #include "client/mapview/tiles/Building.h"

@@ -1,7 +1,7 @@
 #include "client/hud/actionbar/tips/TileTipGenerator.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"

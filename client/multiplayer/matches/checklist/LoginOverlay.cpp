@@ -1,7 +1,7 @@
 #include "client/multiplayer/matches/checklist/LoginOverlay.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/InputEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/input/InputManager.h"

@@ -1,6 +1,6 @@
 #include "client/multiplayer/matches/checklist/Requirements.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/menus/consent/ServerConsentContainer.h"

@@ -1,7 +1,7 @@
 #include "client/multiplayer/matches/hub/HotseatSaves.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/core/storage/ISyncedLocalGameDataManager.h"
 #include "client/core/storage/Paths.h"

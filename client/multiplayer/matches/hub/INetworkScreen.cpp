@@ -1,6 +1,6 @@
 #include "client/multiplayer/matches/hub/INetworkScreen.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/multiplayer/matches/checklist/LoginDetails.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"

@@ -1,7 +1,7 @@
 #include "client/multiplayer/matches/hub/NetworkListScreen.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"

@@ -2,7 +2,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
 #include "client/multiplayer/matches/rows/Participants.h"
 #include "client/multiplayer/matches/rows/TurnTime.h"

@@ -1,6 +1,6 @@
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/menus/stats/infobuttons/MatchInfoButtons.h"
 #include "client/multiplayer/matches/popups/GameOffers.h"

@@ -3,7 +3,7 @@
 #include "backend/client/ConnectionStatus.h"
 #include "base/Clock.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/menus/stats/infobuttons/MatchInfoButtons.h"
 #include "client/multiplayer/matches/popups/LobbyActions.h"

@@ -1,7 +1,7 @@
 #include "client/multiplayer/matches/popups/MatchActions.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/multiplayer/matches/hub/HotseatSaves.h"

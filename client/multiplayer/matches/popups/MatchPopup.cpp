@@ -2,7 +2,7 @@
 
 #include "client/assets/SpriteData.h"
 #include "client/competitive/account/ServerPages.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/menus/stats/infobuttons/MatchInfoButtons.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/platform/analytics/AnalyticsManager.h"

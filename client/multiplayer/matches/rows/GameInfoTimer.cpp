@@ -1,7 +1,7 @@
 #include "client/multiplayer/matches/rows/GameInfoTimer.h"
 
 #include "base/Clock.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/ui/kit/ColorConstants.h"
 #include "client/ui/text/Localization.h"

@@ -2,7 +2,7 @@
 
 #include "base/EnumCache.h"
 #include "base/Text.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/settings/GameSettingsExtensions.h"
 #include "client/hud/notifications/NotificationManager.h"

@@ -1,6 +1,6 @@
 #include "client/multiplayer/people/friends/FriendsList.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/multiplayer/people/friends/FriendsListComponent.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/TextLocalizer.h"

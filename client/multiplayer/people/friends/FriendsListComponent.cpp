@@ -1,7 +1,7 @@
 #include "client/multiplayer/people/friends/FriendsListComponent.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"

@@ -1,6 +1,6 @@
 #include "client/multiplayer/people/friends/InvitePopup.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/core/settings/BuildConfig.h"
 #include "client/multiplayer/people/Copying.h"
-#include "client/platform/deeplinks/DeepLink.h"
+#include "client/platform/DeepLink.h"
 #include "stage/canvas/text/Label.h"
 
 std::string SharePopup::LinkTo(const Guid& gameId, std::string_view shareAddress)

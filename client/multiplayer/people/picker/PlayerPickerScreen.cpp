@@ -1,7 +1,7 @@
 #include "client/multiplayer/people/picker/PlayerPickerScreen.h"
 
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/menus/setup/SetupTexts.h"
 #include "client/multiplayer/people/friends/FriendsList.h"
 #include "client/multiplayer/people/picker/FriendsRow.h"

@@ -1,6 +1,6 @@
 #include "client/multiplayer/people/profile/AvatarPopups.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/multiplayer/people/FaceView.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"

@@ -1,7 +1,7 @@
 // Borders and buildings grow; stars, points and people fly to where they count.
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/tiles/Building.h"
 #include "client/mapview/tiles/Tile.h"

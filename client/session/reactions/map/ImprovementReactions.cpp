@@ -2,7 +2,7 @@
 
 #include "client/assets/SeasonManager.h"
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/hud/HudButtonBar.h"
 #include "client/hud/HudScreen.h"

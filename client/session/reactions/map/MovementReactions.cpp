@@ -1,7 +1,7 @@
 // Units walk, board and hide, and the clouds part.
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/CameraController.h"

@@ -1,7 +1,7 @@
 // A hidden unit is found, a capital is shown, an explorer wanders.
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/mapview/MapRenderer.h"

@@ -2,7 +2,7 @@
 
 #include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/hud/worldicons/HintIcon.h"

@@ -1,6 +1,6 @@
 // The end of a command, of a turn and of the match.
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
 #include "client/hud/notifications/NotificationManager.h"

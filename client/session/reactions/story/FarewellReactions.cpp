@@ -1,7 +1,7 @@
 // Somebody is out: has resigned, was kicked, or has lost the last city.
 
 #include "client/assets/UIIconData.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"

@@ -1,7 +1,7 @@
 // A peace is broken, an embassy burns.
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/session/reactions/ReactionUtils.h"

@@ -1,7 +1,7 @@
 // Word from another tribe arrives, and an offer of peace leaves.
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/session/reactions/story/Story.h"
 #include "client/session/reactions/story/StoryReactions.h"

@@ -1,6 +1,6 @@
 #include "client/session/reactions/story/PassPlayerReaction.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/hud/handover/HotSeatOverlay.h"

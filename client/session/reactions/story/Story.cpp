@@ -3,7 +3,7 @@
 #include "client/assets/SpriteAtlasManager.h"
 #include "client/assets/UIIconData.h"
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/rewards/IconRewardPopup.h"
 #include "client/mapview/CameraController.h"

@@ -1,7 +1,7 @@
 // A turn begins, something is learnt, a task is done.
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/TechEvents.h"
 #include "client/hud/notifications/NotificationManager.h"

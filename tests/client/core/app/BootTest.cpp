@@ -1,4 +1,4 @@
-#include "client/core/app/StartupManager.h"
+#include "client/core/StartupManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/storage/DiskSerializationHelpers.h"

@@ -1,5 +1,5 @@
 #include "client/core/events/GameEvents.h"
-#include "client/input/hands/Hand.h"
+#include "client/diagnostics/scripts/Hand.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "logic/commands/MoveCommand.h"
 #include "stage/canvas/Group.h"

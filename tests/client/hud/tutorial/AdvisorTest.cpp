@@ -1,7 +1,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/InputEvents.h"
+#include "client/diagnostics/scripts/Hand.h"
 #include "client/hud/techtree/TechView.h"
-#include "client/input/hands/Hand.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/popups/IconPopup.h"

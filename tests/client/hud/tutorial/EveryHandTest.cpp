@@ -1,5 +1,5 @@
+#include "client/diagnostics/scripts/Hand.h"
 #include "client/hud/rewards/CommandTriggerUIUtils.h"
-#include "client/input/hands/Hand.h"
 #include "logic/commands/CommandUtils.h"
 #include "logic/diplomacy/PeaceRequestResponseCommand.h"
 #include "tests/client/hud/tutorial/GuidedTest.h"

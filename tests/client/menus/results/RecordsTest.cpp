@@ -2,7 +2,7 @@
 #include "client/core/storage/CacheManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
-#include "client/menus/records/ScoreManager.h"
+#include "client/online/records/ScoreManager.h"
 #include "client/ui/lists/ListNotice.h"
 #include "stage/system/Files.h"
 #include "tests/client/menus/results/MenuTest.h"

@@ -2,7 +2,7 @@
 // hangs, the clouds keep their secret, and looking changes nothing. WATCHED_MATCHES=200 plays more of them.
 
 #include "client/assets/effects/Fire.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/input/InputManager.h"
 #include "client/mapview/CameraController.h"

@@ -3,7 +3,7 @@
 #include "client/hud/IngameMenuScreen.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
-#include "client/session/replay/ReplayGameInfoRow.h"
+#include "client/multiplayer/matches/rows/ReplayGameInfoRow.h"
 #include "client/session/replay/ReplaysManager.h"
 #include "client/ui/text/Localization.h"
 #include "stage/core/Template.h"

@@ -1,4 +1,4 @@
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/ui/text/CommandExtensions.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"

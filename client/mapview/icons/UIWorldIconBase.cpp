@@ -1,4 +1,4 @@
-#include "client/hud/worldicons/UIWorldIconBase.h"
+#include "client/mapview/icons/UIWorldIconBase.h"
 
 #include "base/Log.h"
 #include "client/core/events/SystemEvents.h"

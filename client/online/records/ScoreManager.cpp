@@ -1,8 +1,8 @@
-#include "client/menus/records/ScoreManager.h"
+#include "client/online/records/ScoreManager.h"
 
 #include "backend/client/BackendAdapter.h"
 #include "base/Log.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"

@@ -1,4 +1,4 @@
-#include "client/platform/deeplinks/DeepLink.h"
+#include "client/platform/DeepLink.h"
 
 #include "base/Text.h"
 

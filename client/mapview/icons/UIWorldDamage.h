@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hud/worldicons/UIWorldIconBase.h"
+#include "client/mapview/icons/UIWorldIconBase.h"
 #include "stage/canvas/Group.h"
 
 /// Tells at the edge of the screen that somebody beyond it is hit, and fades. While its tile is in view it is not seen.

@@ -1,4 +1,4 @@
-#include "client/ui/scripts/DirectedWords.h"
+#include "client/diagnostics/scripts/DirectedWords.h"
 
 #include "base/Log.h"
 #include "client/diagnostics/report/CrashReporter.h"

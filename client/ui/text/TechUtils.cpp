@@ -1,4 +1,4 @@
-#include "client/hud/actionbar/tips/TechUtils.h"
+#include "client/ui/text/TechUtils.h"
 
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"

@@ -1,7 +1,9 @@
 #include "client/competitive/account/PassPopups.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
+#include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
 #include "client/competitive/weekly/WeeklyChallengePopup.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/hud/actionbar/UnitPopup.h"
 #include "client/hud/players/PlayerInfoPopup.h"
@@ -129,4 +131,16 @@ ChallengermodeConnectPopup& PopupManager::GetChallengermodeConnectPopup()
 ChallengermodeAccountPopup& PopupManager::GetChallengermodeAccountPopup()
 {
     return GetPopup<ChallengermodeAccountPopup>("challengermodeAccountPopup");
+}
+
+static Task<> FetchPass(std::optional<Guid> tournamentId, std::function<void(bool)> onComplete)
+{
+    const bool isOpen = co_await GameManager::GetTournamentManager().ConnectChallengermodeAccount(false, tournamentId);
+    onComplete(isOpen);
+}
+
+void PopupManager::ShowAccountConnectionPopup(std::function<void(bool)> onComplete, const std::optional<Guid>& tournamentId)
+{
+    if (!onComplete) onComplete = [](bool) {};
+    GetChallengermodeConnectPopup().Offer([=] { FetchPass(tournamentId, onComplete); }, [=] { onComplete(false); });
 }

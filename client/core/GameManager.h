@@ -49,7 +49,8 @@ enum class GameType : int32_t;
 ///     GameManager::ReturnToMenu();
 ///
 /// What asks for the match, and DelayCall, work without one, as in the gallery: then nobody plays. Everything else needs the boot.
-/// Each concern has a file of its own beside this one. The managers are only named here, or every change would rebuild the client.
+/// Each concern has a file of its own in client/core/app, for they know all rooms. The managers are only named here, or every change
+/// would rebuild the client.
 class GameManager : public Kind<GameManager> {
 public:
     static constexpr const char* LOG_PREFIX = "<color=#FFFFFF>[GameManager]</color>";

@@ -1,6 +1,7 @@
-#include "client/input/hands/Hand.h"
+#include "client/diagnostics/scripts/Hand.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
+#include "client/diagnostics/scripts/Gestures.h"
 #include "client/hud/HudScreen.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
@@ -8,7 +9,6 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/input/cursor/SnapSearch.h"
-#include "client/input/hands/Gestures.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"

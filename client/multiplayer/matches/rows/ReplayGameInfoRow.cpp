@@ -1,6 +1,6 @@
-#include "client/session/replay/ReplayGameInfoRow.h"
+#include "client/multiplayer/matches/rows/ReplayGameInfoRow.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/input/InputManager.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/online/signin/AccountManager.h"

@@ -1,8 +1,8 @@
-#include "client/session/replay/ReplaysScreen.h"
+#include "client/multiplayer/matches/hub/ReplaysScreen.h"
 
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
-#include "client/session/replay/ReplayGameInfoRow.h"
+#include "client/multiplayer/matches/rows/ReplayGameInfoRow.h"
 #include "client/session/replay/ReplaysManager.h"
 #include "client/ui/lists/ListNotice.h"
 #include "client/ui/text/Localization.h"

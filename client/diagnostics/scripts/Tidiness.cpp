@@ -1,4 +1,4 @@
-#include "client/ui/scripts/Tidiness.h"
+#include "client/diagnostics/scripts/Tidiness.h"
 
 #include "base/Format.h"
 #include "client/core/settings/SystemManager.h"

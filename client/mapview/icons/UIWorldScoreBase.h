@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/events/ResourceEventData.h"
-#include "client/hud/worldicons/UIWorldIconBase.h"
+#include "client/mapview/icons/UIWorldIconBase.h"
 #include "client/ui/text/ResourceUtils.h"
 #include "stage/canvas/Group.h"
 

@@ -1,4 +1,4 @@
-#include "client/hud/worldicons/UIWorldDamage.h"
+#include "client/mapview/icons/UIWorldDamage.h"
 
 #include "stage/motion/Sequence.h"
 

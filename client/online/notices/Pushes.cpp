@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/tournaments/TournamentNotices.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/hud/notifications/NotificationManager.h"

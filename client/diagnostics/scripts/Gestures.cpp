@@ -1,4 +1,4 @@
-#include "client/input/hands/Gestures.h"
+#include "client/diagnostics/scripts/Gestures.h"
 
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"

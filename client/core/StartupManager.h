@@ -7,7 +7,8 @@ class NewsDataAdapter;
 struct StartViewModel;
 
 /// Stands in the menu's scene and does the part of the start that needs the menu on the screen; once a run, however often the
-/// player comes back to it. Screens go on at once when IsReady, and else wait for GameEvents::OnStartupDone.
+/// player comes back to it. Screens go on at once when IsReady, and else wait for GameEvents::OnStartupDone. What it does stands in
+/// client/core/app.
 class StartupManager : public Kind<StartupManager> {
 public:
     Ref<Object> bg; // shown when the scene starts

@@ -1,4 +1,4 @@
-#include "client/hud/worldicons/UIWorldScoreBase.h"
+#include "client/mapview/icons/UIWorldScoreBase.h"
 
 #include "client/assets/audio/AudioManager.h"
 #include "client/assets/audio/AudioUtils.h"

@@ -1,7 +1,7 @@
 // What the UIManager says of online matches that are not open, and of the line of the one that is.
 
 #include "client/assets/audio/AudioManager.h"
-#include "client/core/app/GameManager.h"
+#include "client/core/GameManager.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"

@@ -1,4 +1,4 @@
-#include "client/ui/scripts/ScriptedRun.h"
+#include "client/diagnostics/scripts/ScriptedRun.h"
 
 #include "base/Journal.h"
 #include "base/Log.h"
@@ -6,9 +6,9 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/diagnostics/report/HarmlessErrors.h"
 #include "client/diagnostics/report/Terminal.h"
+#include "client/diagnostics/scripts/DirectedWords.h"
+#include "client/diagnostics/scripts/Tidiness.h"
 #include "client/ui/screens/UIManager.h"
-#include "client/ui/scripts/DirectedWords.h"
-#include "client/ui/scripts/Tidiness.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/StringUtils.h"
 #include "client/ui/text/TextLocalizer.h"

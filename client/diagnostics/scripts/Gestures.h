@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/input/hands/Hand.h"
+#include "client/diagnostics/scripts/Hand.h"
 #include "stage/core/Geometry.h"
 #include "stage/input/Puppet.h"
 
