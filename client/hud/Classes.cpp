@@ -1,5 +1,7 @@
 #include "client/hud/Classes.h"
 
+#include "client/assets/effects/DamageIndicator.h"
+#include "client/assets/effects/TileMark.h"
 #include "client/assets/pictures/UIDuplicatedSprites.h"
 #include "client/hud/HudButtonBar.h"
 #include "client/hud/HudGradients.h"
@@ -26,6 +28,8 @@
 #include "client/hud/tutorial/TaskPanel.h"
 #include "client/hud/tutorial/TutorialManager.h"
 #include "client/hud/worldicons/UIWorldIconContainer.h"
+#include "client/input/map/ClientInteraction.h"
+#include "client/input/map/WorldMouseCatcher.h"
 #include "client/session/replay/ReplayInterface.h"
 #include "client/ui/buttons/ButtonSprite.h"
 #include "client/ui/lists/QuennoriaScrollRect.h"
@@ -44,4 +48,5 @@ void KnowHud()
     Know<ButtonOrder, InteractionBar, QuickActions, UnitPopup, UnitStatsRow>();
     Know<AdvisorManager, TaskPanel, TutorialManager>();
     Know<HintIcon, UIWorldIconContainer>();
+    Know<ClientInteraction, WorldMouseCatcher>();
 }

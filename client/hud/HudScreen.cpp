@@ -343,3 +343,10 @@ float HudScreen::GetCoveredTopArea() const
     if (taskPanel->object.IsActive()) covered = std::max(covered, taskPanel->CoveredHeight());
     return 1 - (ScreenManager::SafeTop() + covered * UICanvasScalerHelper::GetUIScale()) / ScreenManager::GetScreenHeight();
 }
+
+bool HudScreen::Covers(Vec2 place) const
+{
+    if (!Showing()) return false;
+    if (interactionBar && interactionBar->Covers(place)) return true;
+    return buttonBar->IsShowing() && buttonBar->rectTransform().World().Contains(place);
+}

@@ -71,6 +71,9 @@ public:
     /// Up to where the map is free.
     float GetCoveredTopArea() const;
 
+    /// One of its bars lies there, in pixels.
+    bool Covers(Vec2 place) const;
+
     void Init() override;
     void DeInit() override;
     void Update() override;

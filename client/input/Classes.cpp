@@ -1,13 +1,9 @@
 #include "client/input/Classes.h"
 
-#include "client/assets/effects/DamageIndicator.h"
-#include "client/assets/effects/TileMark.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInputModule.h"
 #include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/input/cursor/SnapMarkers.h"
-#include "client/input/map/ClientInteraction.h"
-#include "client/input/map/WorldMouseCatcher.h"
 #include "stage/canvas/Classes.h"
 #include "stage/canvas/Group.h"
 #include "stage/core/Template.h"
@@ -16,7 +12,6 @@
 void KnowInput()
 {
     KnowCanvas();
-    Know<InputManager, QuennoriaInputModule, InputSystemCursorOverride, CustomOmnicursorSnapTarget, IgnoredByOmnicursorRaycast,
-         ClientInteraction, WorldMouseCatcher>();
+    Know<InputManager, QuennoriaInputModule, InputSystemCursorOverride, CustomOmnicursorSnapTarget, IgnoredByOmnicursorRaycast>();
     Input::SetNames(ReadData<KeyNames>("KeyNames"));
 }

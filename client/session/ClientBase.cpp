@@ -1,12 +1,12 @@
 #include "client/session/ClientBase.h"
 
 #include "client/core/GameManager.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/ResourceEvents.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/icons/WorldIconContainer.h"
-#include "client/online/notices/Notices.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/FreeLater.h"
 #include "logic/model/GameState.h"
@@ -98,7 +98,7 @@ void ClientBase::Disconnect()
     const bool isRemote = clientType == ClientType::Remote;
     Log::Info(isRemote ? "{0} Disconnected from remote server" : "{0} Disconnected from local server", LOG_PREFIX);
     if (isRemote && currentGameState && !IsDebugSession()) UnsubscribeFromGame();
-    if (isRemote && !keptOrders.empty()) Notices::TellOfLostOrder(gameId);
+    if (isRemote && !keptOrders.empty()) BackendEvents::OnOrderLost.Raise(gameId);
     if (!isRemote || !IsDebugSession()) SaveSession(gameId, false);
     WaitForSaves();
     Reset();

@@ -1,10 +1,10 @@
 #include "backend/client/BackendAdapter.h"
 #include "base/Clock.h"
 #include "client/core/GameManager.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/online/lists/RemoteGameDataManager.h"
-#include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientActionManager.h"
@@ -15,7 +15,6 @@
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
-#include "client/ui/text/PlainName.h"
 #include "logic/match/GameStateUtils.h"
 #include "logic/model/players/PlayerDataUtils.h"
 
@@ -72,15 +71,14 @@ Task<> TellWhoHasLeft(PendingResponse<ResponseViewModel> sending, Guid id, Ref<C
         Log::Warning("An order was lost: {0}", error);
     }
     const bool isLeaving = !GameManager::Instance() || !GameManager::Instance()->IsLevelLoaded();
-    if (!hasArrived && (!pump || isLeaving)) Notices::TellOfLostOrder(id);
+    if (!hasArrived && (!pump || isLeaving)) BackendEvents::OnOrderLost.Raise(id);
 }
 
 /// The server has the match no longer, so there is nothing to try again.
 bool TellIfGone(const Response auto& response)
 {
     if (response.ErrorCode != ErrorCode::GameNotFound || !GameManager::GetGameState()) return false;
-    const std::string name = PlainName(GameManager::GetGameState()->Settings.gameName);
-    Notices::TellOfGoneGame(GameManager::Client()->CurrentGameId(), Localization::Get("onlineview.gamedeleted.info", name));
+    BackendEvents::OnOpenMatchGone.Raise(GameManager::Client()->CurrentGameId());
     return true;
 }
 

@@ -55,9 +55,16 @@
 class GameManager::MatchView : public IMatchView {
 public:
     GameState* State() override { return GetGameState(); }
+    std::optional<Guid> GameId() override
+    {
+        const ClientBase* const session = Client();
+        if (!session || !session->GetGameState() || session->IsDebugSession()) return std::nullopt;
+        return session->CurrentGameId();
+    }
     PlayerState* LocalPlayer() override { return GameManager::LocalPlayer(); }
     bool IsViewing(uint8_t playerId) override { return IsPlayerViewing(playerId); }
     bool IsReplay() override { return Client() && Client()->IsReplay(); }
+    bool IsSpectating() override { return Client() && State() && Client()->IsSpectating(); }
     bool IsRecap() override { return Client() && Client()->IsRecap(); }
     bool IsProcessing() override { return Client() && Client()->HasQueuedActions(); }
     bool Send(std::shared_ptr<CommandBase> command) override

@@ -16,6 +16,7 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
+#include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/online/signin/TeslaArcadePlatform.h"
@@ -50,6 +51,7 @@ void GameManager::StartOnlineServices()
     if (backend) versioningInfoHolder->LoadVersionInformation();
     lobbyManager->Initialize();
     remoteGameDataManager->Initialize();
+    Notices::Listen(*this);
 }
 
 void GameManager::OnBackendConnectionChanged(ConnectionChangeEvent change)

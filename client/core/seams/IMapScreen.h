@@ -3,6 +3,7 @@
 #include "base/Enumeration.h"
 #include "base/Token.h"
 #include "logic/model/map/WorldCoordinates.h"
+#include "stage/core/Geometry.h"
 
 #include <functional>
 
@@ -20,6 +21,7 @@ struct IMapScreen {
     /// How much of the screen's height something covers; below, between two shares of its width.
     virtual float CoveredTop() { return 0; }
     virtual float CoveredBottomBetween(float, float) { return 0; }
+    virtual bool Covers(Vec2) { return false; } // a bar of the HUD lies there
     virtual bool ShowsLabels() { return true; }
     virtual bool AllowsPanning() { return true; }
     virtual bool AllowsWheel() { return true; }

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "base/Guid.h"
+
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 class CommandBase;
 struct GameState;
@@ -13,10 +16,13 @@ struct IMatchView {
 
     /// None between two matches. Ask again in every frame: the state may be replaced.
     virtual GameState* State() { return nullptr; }
+    /// None between two matches, and for one without an id.
+    virtual std::optional<Guid> GameId() { return std::nullopt; }
     /// Through whose eyes the map is seen. None: everything is seen, in its own colours.
     virtual PlayerState* LocalPlayer() { return nullptr; }
     virtual bool IsViewing(uint8_t) { return false; } // it is that player whose eyes count
     virtual bool IsReplay() { return false; }
+    virtual bool IsSpectating() { return false; } // nobody at this device plays
     virtual bool IsRecap() { return false; }
     /// Commands or their effects are still under way.
     virtual bool IsProcessing() { return false; }

@@ -5,15 +5,15 @@
 #include "client/assets/LevelManager.h"
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/events/UIEvents.h"
+#include "client/core/seams/IMapControl.h"
+#include "client/core/seams/Seam.h"
 #include "client/input/InputManager.h"
 #include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/input/cursor/SnapSearch.h"
 #include "client/input/gamepad/InputManager.h"
-#include "client/input/map/ClientInteraction.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
-#include "client/menus/result/ResultScreen.h"
 #include "client/ui/buttons/FocusFrame.h"
 #include "client/ui/kit/motion/AnimationCurves.h"
 #include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
@@ -115,8 +115,8 @@ void OmnicursorController::TakeUp(Vec2 mouse)
     front = CurrentFront();
     if (IsMapInFront()) {
         OverrideToPosition(InputManager::IsPositionOverUIObject(mouse) ? Window::Size() / 2 : mouse);
-        const ClientInteraction* const hands = ClientInteraction::Current();
-        if (Tile* const marked = hands && hands->HasKeys() ? hands->MarkedTile() : nullptr; marked && SnapsToTiles()) {
+        const IMapControl& map = Seam<IMapControl>::Get();
+        if (Tile* const marked = map.HasKeys() ? map.MarkedTile() : nullptr; marked && SnapsToTiles()) {
             AffixToTile(*marked);
             simulatedMousePosition = SnapSearch::RaisedPoint(*marked);
         }
@@ -151,8 +151,7 @@ bool OmnicursorController::IsCursorAffixedToChildOf(const Object& parent) const
 
 bool OmnicursorController::IsOverlayActive()
 {
-    return UIBlackFader::IsShowing() || ResultScreen::IsShowing() || PopupManager::IsUnskippablePopupShowing() ||
-           !UIManager::IsHudInFront();
+    return UIBlackFader::IsShowing() || PopupManager::IsUnskippablePopupShowing() || !UIManager::IsHudInFront();
 }
 
 Tile* OmnicursorController::AffixedTile() const
@@ -390,7 +389,7 @@ void OmnicursorController::FollowAffix()
 
 static Tile* FindFreeMarkedTile()
 {
-    Tile* const tile = ClientInteraction::Current() ? ClientInteraction::Current()->MarkedTile() : nullptr;
+    Tile* const tile = Seam<IMapControl>::Get().MarkedTile();
     return tile && !PopupManager::PopupShowing() && SnapSearch::IsOnScreen(*tile) && SnapSearch::IsClickable(*tile) ? tile
                                                                                                                     : nullptr;
 }

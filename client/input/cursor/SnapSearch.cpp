@@ -1,7 +1,7 @@
 #include "client/input/cursor/SnapSearch.h"
 
-#include "client/hud/HudButtonBar.h"
-#include "client/hud/actionbar/InteractionBar.h"
+#include "client/core/seams/IMapScreen.h"
+#include "client/core/seams/Seam.h"
 #include "client/input/cursor/Outline.h"
 #include "client/input/cursor/SnapMarkers.h"
 #include "client/mapview/MapRenderer.h"
@@ -198,19 +198,11 @@ Vec2 SnapSearch::RaisedPoint(const Tile& tile)
 
 bool SnapSearch::IsOnScreen(const Tile& tile) { return Rect::Between({}, Window::Size()).Contains(ScreenPoint(tile)); }
 
-bool SnapSearch::IsCoveredByHud(const Tile& tile)
-{
-    const HudScreen* const hud = HudScreen::Current();
-    if (!hud || !hud->Showing()) return false;
-    const Vec2 place = ScreenPoint(tile);
-    if (hud->GetInteractionBar() && hud->GetInteractionBar()->Covers(place)) return true;
-    return hud->buttonBar->IsShowing() && hud->buttonBar->rectTransform().World().Contains(place);
-}
+bool SnapSearch::IsCoveredByHud(const Tile& tile) { return Seam<IMapScreen>::Get().Covers(ScreenPoint(tile)); }
 
 bool SnapSearch::IsUnderResources(const Tile& tile)
 {
-    const HudScreen* const hud = HudScreen::Current();
-    return hud && ScreenPoint(tile).y >= hud->GetCoveredTopArea() * static_cast<float>(Window::Height());
+    return ScreenPoint(tile).y >= (1 - Seam<IMapScreen>::Get().CoveredTop()) * static_cast<float>(Window::Height());
 }
 
 bool SnapSearch::IsClickable(const Tile& tile)

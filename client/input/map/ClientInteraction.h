@@ -61,8 +61,8 @@ public:
 
     // ---- The keys (Keys.cpp)
 
-    Tile* MarkedTile() const { return markedTile.Get(); }
-    bool HasKeys() const { return currentNavigationType == NavigationType::Buttons; }
+    Tile* MarkedTile() const override { return markedTile.Get(); }
+    bool HasKeys() const override { return currentNavigationType == NavigationType::Buttons; }
     void SetMarkedTile(Tile* tile, bool revealShouldAccountForHUD) override;
     void ChangeUINavigationType(NavigationType type);
     ButtonInputMode GetCurrentButtonInputMode() const { return buttonInputMode; }

@@ -13,8 +13,8 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
-#include "client/menus/result/ResultScreen.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIManager.h"
 #include "logic/commands/CommandUtils.h"
 #include "logic/data/GameLogicData.h"
@@ -49,7 +49,7 @@ static void ToggleScreen(const HudScreen& hud, const ScreenKey& wanted)
 void ClientInteraction::UpdateShortcuts()
 {
     HudScreen* const hud = HudScreen::Current();
-    if (!hud || PopupManager::PopupShowing() || ResultScreen::IsShowing()) return;
+    if (!hud || PopupManager::PopupShowing() || ScreenCover::Current()) return;
     for (const ScreenKey& row : SCREEN_KEYS)
         if (InputManager::GetKeyUp(row.key)) return ToggleScreen(*hud, row);
     if (!hud->Showing() || !hud->Allows(HudButton::NextTurn)) return;

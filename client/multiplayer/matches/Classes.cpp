@@ -5,6 +5,7 @@
 #include "client/multiplayer/matches/checklist/MultiplayerRequirementRow.h"
 #include "client/multiplayer/matches/hub/MultiplayerScreen.h"
 #include "client/multiplayer/matches/hub/MultiplayerSelectionScreen.h"
+#include "client/multiplayer/matches/hub/ReplaysScreen.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/multiplayer/matches/rows/GameInfoRow.h"
@@ -13,6 +14,7 @@
 #include "client/multiplayer/matches/rows/LobbyPlayerRow.h"
 #include "client/multiplayer/matches/rows/MatchmakingGameInfoRow.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
+#include "client/multiplayer/matches/rows/ReplayGameInfoRow.h"
 #include "client/multiplayer/people/FaceView.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/buttons/UIRoundButton.h"
@@ -28,8 +30,9 @@
 
 void KnowMatches()
 {
-    Know<MultiplayerScreen, MultiplayerSelectionScreen>();
-    Know<GameInfoRow, GameInfoTimer, LobbyGameInfoRow, LobbyPlayerRow, MatchmakingGameInfoRow, MultiplayerInfoRow>();
+    Know<MultiplayerScreen, MultiplayerSelectionScreen, ReplaysScreen>();
+    Know<GameInfoRow, GameInfoTimer, LobbyGameInfoRow, LobbyPlayerRow, MatchmakingGameInfoRow, MultiplayerInfoRow,
+         ReplayGameInfoRow>();
     Know<GameInfoPopup, LobbyPopup>();
     Know<LoginDetails, LoginOverlay, MultiplayerRequirementRow>();
 }

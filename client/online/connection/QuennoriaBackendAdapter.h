@@ -9,8 +9,8 @@
 ///     co_await GameManager::GetLoginManager().LoginAsync(false, true);
 ///     const auto lobby = co_await QuennoriaBackendAdapter::Instance().GetLobby({id});
 ///
-/// Without a server it has no address, and every operation fails with ConnectionError. Signing in stands in SigningIn.cpp, the
-/// pushes in Pushes.cpp, and the way back after a break in Reconnecting.cpp.
+/// Without a server it has no address, and every operation fails with ConnectionError. Signing in stands in SigningIn.cpp, the way
+/// back after a break in Reconnecting.cpp, and what the server tells unasked in client/online/notices/Pushes.cpp.
 class QuennoriaBackendAdapter : public BackendAdapter {
 public:
     static constexpr std::string_view LOG_PREFIX = "[QuennoriaBackendAdapter]";

@@ -6,9 +6,10 @@
 #include "base/Log.h"
 #include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
-#include "client/session/ClientBase.h"
 #include "client/ui/screens/NetworkUtils.h"
 
 bool QuennoriaBackendAdapter::IsTokenRefused(const std::exception_ptr& cause)
@@ -31,8 +32,8 @@ Task<> QuennoriaBackendAdapter::OnReconnecting(std::exception_ptr cause)
 
 Task<> QuennoriaBackendAdapter::OnReconnected(std::string)
 {
-    const ClientBase* const session = GameManager::OnlineClient();
-    ::Log::Info("{0} Reconnected to game id {1}", LOG_PREFIX, session ? session->CurrentGameId().ToString() : "");
+    const std::optional<Guid> gameId = GameManager::OnlineClient() ? Seam<IMatchView>::Get().GameId() : std::nullopt;
+    ::Log::Info("{0} Reconnected to game id {1}", LOG_PREFIX, gameId ? gameId->ToString() : "");
     ConnectionStatus = ::ConnectionStatus::Connected;
     co_return BackendEvents::BackendConnectionChanged(::ConnectionStatus::Reconnected, true);
 }

@@ -6,7 +6,6 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/Newest.h"
 #include "client/online/lists/Participators.h"
-#include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/text/PlayerNames.h"
@@ -67,7 +66,7 @@ Task<bool> LobbyManager::UpdateLobbies()
     hasListed = hasEverListed = true;
     heardOf.clear();
     AccountManager::UpdateActionableGamesCount();
-    for (const LobbyGameViewModel& lobby : missed) Notices::CallToLobby(lobby);
+    for (const LobbyGameViewModel& lobby : missed) BackendEvents::OnReceivedLobbyInvitation.Raise(lobby);
     co_return true;
 }
 

@@ -5,7 +5,6 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/Newest.h"
 #include "client/online/lists/Participators.h"
-#include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "logic/model/bytes/Serialization.h"
@@ -324,19 +323,4 @@ void RemoteGameDataManager::OnReceivedMatchmakingGameSummary(const MatchmakingGa
         FinishUpdate();
     } else if (HasMatchmakingSummaryData())
         DeleteMatchmakingGame(summary.Id);
-}
-
-void RemoteGameDataManager::OnReceivedPlayerSkipped(const PlayerSkippedViewModel& skip)
-{
-    hasLoadedGameDataCache = true;
-    if (const CachedGameData* const game = gameDataCache.Find(skip.GameId))
-        Notices::TellOfSkip(skip, game->gameStateSummary ? game->gameStateSummary->GameName : "", game->playerData);
-    FinishUpdate();
-}
-
-void RemoteGameDataManager::OnReceivedPlayerResignation(const PlayerResignedViewModel& resignation)
-{
-    const CachedGameData game = CreateCachedGameDataFromSummary(resignation.GameSummary.value());
-    if (game.gameStateSummary) Notices::TellOfResignation(resignation, *game.gameStateSummary, game.playerData);
-    FinishUpdate();
 }

@@ -1,6 +1,7 @@
 #include "client/online/notices/Notices.h"
 
 #include "client/core/GameManager.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/online/lists/FriendUtils.h"
@@ -90,6 +91,17 @@ PopupBase* Show(const PopupManager::BasicPopupData& notice, std::string_view kin
 void Tell(PopupManager::BasicPopupData notice, std::string kind, const Guid& gameId)
 {
     Keep([notice = std::move(notice), kind = std::move(kind), gameId] { return Show(notice, kind, gameId); });
+}
+
+void Listen(const Owner& game)
+{
+    const auto tellOfGoneMatch = [](const Guid& gameId) {
+        const std::string name = PlainName(GameManager::GetGameState()->Settings.gameName);
+        TellOfGoneGame(gameId, Localization::Get("onlineview.gamedeleted.info", name));
+    };
+    BackendEvents::OnOpenMatchGone.Add(game, tellOfGoneMatch).Forget();
+    BackendEvents::OnOrderLost.Add(game, &TellOfLostOrder).Forget();
+    BackendEvents::OnReceivedLobbyInvitation.Add(game, &CallToLobby).Forget();
 }
 
 // ---- Matches

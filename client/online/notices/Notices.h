@@ -10,11 +10,15 @@ struct LobbyGameViewModel;
 struct PlayerData;
 struct PlayerResignedViewModel;
 struct PlayerSkippedViewModel;
+class Owner;
 
 /// What the player is told of the server's pushes, wherever they are. Of each kind a match has one notice at most: a newer one takes
 /// its place. What comes between two scenes waits for the next, and what goes with a scene comes again there: only one of its buttons
-/// or Cancel ends a notice (NoticePopup.h). Whose turn it is, the UIManager tells (client/online/notices/TurnNotices.cpp).
+/// or Cancel ends a notice (NoticePopup.h). Whose turn it is, the UIManager tells (TurnNotices.cpp).
 namespace Notices {
+
+/// From now on, while the game lives, they also tell what sessions and lists raise on BackendEvents: these know nothing of notices.
+void Listen(const Owner& game);
 
 bool IsInMenus();
 /// Its level shows.
@@ -26,7 +30,7 @@ void TellOfSkip(const PlayerSkippedViewModel& skip, const std::string& gameName,
 void TellOfResignation(const PlayerResignedViewModel& resignation, const GameStateSummary& match,
                        std::span<const PlayerData> players);
 /// The player has left a match in which an order has not reached the server. They hear of it as soon as the server says that it is
-/// still their turn there (client/online/notices/TurnNotices.cpp).
+/// still their turn there (TurnNotices.cpp).
 void TellOfLostOrder(const Guid& gameId);
 /// Only to who is in that match. It leads them out.
 void TellOfGoneGame(const Guid& gameId, std::string why);

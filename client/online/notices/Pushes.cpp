@@ -113,6 +113,21 @@ Task<> QuennoriaBackendAdapter::OnPlayerSkipped(PlayerSkippedViewModel skip)
     co_return;
 }
 
+void RemoteGameDataManager::OnReceivedPlayerSkipped(const PlayerSkippedViewModel& skip)
+{
+    hasLoadedGameDataCache = true;
+    if (const CachedGameData* const game = gameDataCache.Find(skip.GameId))
+        Notices::TellOfSkip(skip, game->gameStateSummary ? game->gameStateSummary->GameName : "", game->playerData);
+    FinishUpdate();
+}
+
+void RemoteGameDataManager::OnReceivedPlayerResignation(const PlayerResignedViewModel& resignation)
+{
+    const CachedGameData game = CreateCachedGameDataFromSummary(resignation.GameSummary.value());
+    if (game.gameStateSummary) Notices::TellOfResignation(resignation, *game.gameStateSummary, game.playerData);
+    FinishUpdate();
+}
+
 Task<> QuennoriaBackendAdapter::OnInvitation(Guid gameId)
 {
     ::Log::Verbose("{0} Got game invitation: {1}", LOG_PREFIX, gameId);
@@ -142,7 +157,6 @@ Task<> QuennoriaBackendAdapter::OnLobbyInvitation(LobbyGameViewModel lobby)
 {
     ::Log::Verbose("{0} OnLobbyInvitation: {1}", LOG_PREFIX, lobby.Id);
     GameManager::GetLobbyManager().AddOrUpdateLobby(lobby);
-    Notices::CallToLobby(lobby);
     co_return BackendEvents::OnReceivedLobbyInvitation.Raise(lobby);
 }
 

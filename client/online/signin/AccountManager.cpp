@@ -3,6 +3,8 @@
 #include "client/core/GameManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
@@ -12,7 +14,6 @@
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/PlatformServices.h"
 #include "client/online/signin/TeslaArcadePlatform.h"
-#include "client/session/ClientBase.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/model/players/PlayerDataUtils.h"
 #include "stage/system/Preferences.h"
@@ -319,8 +320,8 @@ bool IsPlayerOnline(std::optional<Guid> userId)
 bool IsPlayerPlayingCurrentGame(const std::string& userId)
 {
     const PlayerStatus status = StatusOf(userId);
-    const ClientBase* const session = GameManager::OnlineClient();
-    return session && status.PlayerOnlineStatus == PlayerOnlineStatus::PlayingGame && status.GameId == session->CurrentGameId();
+    return GameManager::OnlineClient() && status.PlayerOnlineStatus == PlayerOnlineStatus::PlayingGame &&
+           status.GameId == Seam<IMatchView>::Get().GameId();
 }
 
 void UpdateActionableGamesCount()

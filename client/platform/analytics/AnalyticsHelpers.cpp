@@ -2,18 +2,14 @@
 
 #include "base/Text.h"
 #include "client/core/GameManager.h"
-#include "client/session/ClientBase.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "logic/model/GameState.h"
 #include "logic/queries/PlayerExtensions.h"
 
 static float earnedCurrency = 0;
 
-std::optional<Guid> AnalyticsHelpers::CurrentGameId()
-{
-    const ClientBase* const session = GameManager::Client();
-    if (!session || !session->GetGameState() || session->IsDebugSession()) return std::nullopt;
-    return session->CurrentGameId();
-}
+std::optional<Guid> AnalyticsHelpers::CurrentGameId() { return Seam<IMatchView>::Get().GameId(); }
 
 std::string AnalyticsHelpers::NameOf(GameMode mode)
 {

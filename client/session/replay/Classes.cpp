@@ -1,7 +1,5 @@
 #include "client/session/replay/Classes.h"
 
-#include "client/multiplayer/matches/hub/ReplaysScreen.h"
-#include "client/multiplayer/matches/rows/ReplayGameInfoRow.h"
 #include "client/session/replay/ReplayInterface.h"
 #include "client/session/replay/SelectViewmodePopup.h"
 #include "client/session/replay/Timeline.h"
@@ -17,5 +15,4 @@
 void KnowReplays()
 {
     Know<ReplayInterface, SelectViewmodePopup, Timeline, TimelinePlaybackControls, TimelineTurnContainer, TimelineTurnSegment>();
-    Know<ReplayGameInfoRow, ReplaysScreen>();
 }

@@ -1,10 +1,10 @@
 #include "client/ui/popups/BasicPopup.h"
 
 #include "base/Log.h"
-#include "client/core/GameManager.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
-#include "client/session/ClientBase.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -205,8 +205,7 @@ void BasicPopup::Update()
                  {&UIButtonBase::OnPointerDownAnimation, true, 0.1f},
                  {&UIButtonBase::OnPointerUpAnimation, false, 0.2f}};
     if (!replayClickDelay || !replayClickDelay->IsCompleted()) return;
-    ClientBase* const client = GameManager::Client();
-    if (!client || !GameManager::GetGameState() || !client->IsSpectating()) return;
+    if (!Seam<IMatchView>::Get().IsSpectating()) return;
     if (replayClickAnimationStep == std::ssize(STEPS) || !replayClickButton) {
         replayClickDelay.reset();
         return Hide();

@@ -215,6 +215,8 @@ float UIManager::CoveredBottomBetween(float from, float to)
     return HudScreen::Current() ? HudScreen::Current()->GetCoveredBottomArea(from, to) : 0;
 }
 
+bool UIManager::Covers(Vec2 place) { return HudScreen::Current() && HudScreen::Current()->Covers(place); }
+
 Token UIManager::ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback)
 {
     return UIWorldIconContainer::ShowHint(hint, tile, std::move(callback));

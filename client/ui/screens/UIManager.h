@@ -78,7 +78,7 @@ public:
     static bool OpenLadderScreen() { return OpenMenuScreen(Screens::LadderScreen); }
     static bool OpenTournamentScreen() { return OpenMenuScreen(Screens::TournamentScreen); }
 
-    // ---- Online matches (TurnNotices.cpp)
+    // ---- Online matches (client/online/notices/TurnNotices.cpp)
 
     /// Behind the curtain. Where the player cannot play online, it leads to the screen that says why.
     static void TryOpenGameMultiplayerGame(const Guid& gameId);
@@ -115,6 +115,7 @@ public:
     float InvertedScale() override { return UICanvasScalerHelper::GetInvertedUIScale(); }
     float CoveredTop() override;
     float CoveredBottomBetween(float from, float to) override;
+    bool Covers(Vec2 place) override;
     Token ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback) override;
     bool AllowsWheel() override { return !ShouldBlockScrollWheelFromZooming(); }
     bool AllowsPanning() override;
