@@ -60,6 +60,7 @@ function(room name)
     endif()
     file(GLOB_RECURSE files CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/${ROOM_FOLDER}/*.h")
     target_sources(${name} ${headers} FILE_SET HEADERS BASE_DIRS "${CMAKE_SOURCE_DIR}" FILES ${files})
+    set_property(GLOBAL APPEND PROPERTY CODE_OF_ROOMS ${sources} ${files})
 endfunction()
 
 # program(name FOLDER folder [USES libraries...]) makes build/<preset>/bin/<name> of a folder.
