@@ -282,7 +282,8 @@ TEST_F(Friends, ListAndPopupsEndUpWithWhatTheServerHolds)
     std::set<State> seen;
     int refusals = 0;
     OpenList();
-    for (int step = 1; step <= 500; ++step) {
+    const auto lacksSomething = [&] { return seen.size() < 4 || refusals == 0; }; // what comes up depends on the line's speed, too
+    for (int step = 1; step <= 500 || (lacksSomething() && step <= 5000); ++step) {
         const std::string& name = names[random() % names.size()];
         OtherPerson& other = Other(name);
         for (; Question(); ++refusals) Question()->Hide();
@@ -319,8 +320,7 @@ TEST_F(Friends, ListAndPopupsEndUpWithWhatTheServerHolds)
                 ASSERT_TRUE(popup->Buttons().back()->ButtonEnabled() && popup->TopButton()->ButtonEnabled()) << "step " << step;
             }
     }
-    EXPECT_EQ(seen.size(), 4);
-    EXPECT_GT(refusals, 0);
+    EXPECT_FALSE(lacksSomething());
     ForgiveLineErrors();
 }
 
