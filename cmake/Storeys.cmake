@@ -26,6 +26,7 @@ storey(${EVERY_SCREEN} KNOWS ${ROOMS})
 storey(${THE_MATCH} KNOWS ${ROOMS} ${EVERY_SCREEN})
 storey(${AROUND_IT} KNOWS ${ROOMS} ${EVERY_SCREEN} ${THE_MATCH})
 storey(client/core/app KNOWS ${ROOMS} ${EVERY_SCREEN} ${THE_MATCH} ${AROUND_IT})
+storey(tools tests) # no room knows them; what they include is free
 
 # These lead up, and each would cost more to turn round than that brings. No line is ever added here.
 set(LEADING_UP
@@ -62,9 +63,9 @@ foreach(file ${files})
         list(APPEND faults "error: ${file} stands in no storey (cmake/Storeys.cmake)")
         continue()
     endif()
-    file(STRINGS "${file}" lines REGEX "^#include \"(${UNKNOWN_TO_${file}})/")
+    file(STRINGS "${file}" lines REGEX "^#include [\"<](${UNKNOWN_TO_${file}})/")
     foreach(line ${lines})
-        string(REGEX REPLACE "^#include \"(.*)\".*" "${file} includes \\1" line "${line}")
+        string(REGEX REPLACE "^#include .([^\">]*).*" "${file} includes \\1" line "${line}")
         if(line IN_LIST LEADING_UP)
             list(REMOVE_ITEM LEADING_UP "${line}")
         else()
