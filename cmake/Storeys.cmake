@@ -1,4 +1,4 @@
-# cmake -P cmake/Storeys.cmake: finds every #include by which a folder knows what it may not (docs/architecture.md).
+# setup/prepare --target storeys: finds every #include by which a folder knows what it may not (docs/architecture.md).
 cmake_minimum_required(VERSION 3.25)
 
 # storey(folders... KNOWS folders...) puts those folders into one storey. They may include each other and what they know. A folder in
@@ -56,9 +56,9 @@ foreach(folder ${FOLDERS})
     endforeach()
 endforeach()
 
-file(GLOB_RECURSE files RELATIVE "${CMAKE_SOURCE_DIR}" base/*.h base/*.cpp backend/*.h backend/*.cpp logic/*.h logic/*.cpp
-    stage/*.h stage/*.cpp client/*.h client/*.cpp)
+file(READ "${CMAKE_ARGV3}" files) # the code of all rooms, as CMake knows it
 foreach(file ${files})
+    file(RELATIVE_PATH file "${CMAKE_SOURCE_DIR}" "${file}")
     if(NOT UNKNOWN_TO_${file})
         list(APPEND faults "error: ${file} stands in no storey (cmake/Storeys.cmake)")
         continue()
