@@ -26,7 +26,7 @@ bool IsWatched(const Words& words, const Timeline& strip)
     const ClientActionManager& pump = *GameManager::Client()->ActionManager();
     if (words == Words{"playing"}) return !pump.IsPausedOrPausing();
     if (words == Words{"paused"}) return pump.IsPaused() && strip.IsUserPaused();
-    if (words == Words{"end"}) return !state.HasQueuedCommands() && !pump.IsProcessing();
+    if (words == Words{"end"}) return strip.HasEnded();
     RequireCount(words, 2);
     const int32_t number = WholeNumber(words[1]);
     if (words[0] == "turn") return strip.CurrentTurn() == number && state.CurrentTurn == static_cast<uint32_t>(number);

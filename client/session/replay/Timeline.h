@@ -51,8 +51,10 @@ public:
 
     void Play() { isUserPaused = false; }
     void Pause() { isUserPaused = true; }
-    void OnPlaybackControlsClicked() { isUserPaused = !isUserPaused; }
+    /// At the end it plays from the beginning.
+    void OnPlaybackControlsClicked();
     bool IsUserPaused() const { return isUserPaused; }
+    bool HasEnded() const;
     /// Works also while the strip is switched off.
     void SetPausePlaybackBecauseUIIsBlocking(bool isBlocking);
     bool shouldBePlaying() const;
@@ -81,6 +83,7 @@ private:
     float Hasten(float moved) const;
     void FollowPlayback();
     void Jump(int32_t (TimelineLayout::*findTarget)(int32_t) const);
+    void JumpTo(int32_t command);
     void RequestSeek(int32_t target);
     void SimulateToCommand(int32_t target);
     void ShowSeek();

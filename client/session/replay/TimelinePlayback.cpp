@@ -34,7 +34,7 @@ void Timeline::Update()
     if (!IsSeeking() && std::exchange(isCameraStale, false)) ReplayView::LeaveClouds();
     if (!IsScrubbing()) FollowPlayback();
     UpdatePositions();
-    playbackControls->SetIsPlaying(!isUserPaused);
+    playbackControls->SetIsPlaying(!isUserPaused && !HasEnded());
 }
 
 // ---- The strip follows the match
@@ -101,8 +101,12 @@ void Timeline::UpdateScrubbing()
 
 void Timeline::Jump(int32_t (TimelineLayout::*findTarget)(int32_t) const)
 {
-    if (isSimulating || isDragging) return;
-    RequestSeek((layout.*findTarget)(isJumping ? seekTarget : CurrentIndex()));
+    if (!isSimulating && !isDragging) JumpTo((layout.*findTarget)(isJumping ? seekTarget : CurrentIndex()));
+}
+
+void Timeline::JumpTo(int32_t command)
+{
+    RequestSeek(command);
     scrollRect->velocity = {};
     currentScrollPosition = Position();
     isCoasting = false;
@@ -143,6 +147,19 @@ void Timeline::ShowSeek()
 }
 
 // ---- The gate
+
+bool Timeline::HasEnded() const
+{
+    if (!pump || IsSeeking() || pump->IsProcessing()) return false;
+    return !pump->GameState().HasQueuedCommands() && pump->GameState().ActionStack.empty();
+}
+
+void Timeline::OnPlaybackControlsClicked()
+{
+    const bool isOver = HasEnded();
+    isUserPaused = !isUserPaused && !isOver;
+    if (isOver) JumpTo(0);
+}
 
 bool Timeline::shouldBePlaying() const
 {

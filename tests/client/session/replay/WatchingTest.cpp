@@ -8,6 +8,7 @@
 #include "client/mapview/CameraController.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/session/replay/SelectViewmodePopup.h"
+#include "client/session/replay/TimelinePlaybackControls.h"
 #include "client/session/replay/TimelineTurnContainer.h"
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/kit/MapExtensions.h"
@@ -70,6 +71,14 @@ TEST_F(WatchingTest, ItPlaysToTheEndAndLeavesNoTrace)
     EXPECT_EQ(started, 1) << "The gate opens once";
     EXPECT_EQ(Strip().CurrentIndex(), Strip().Layout().CommandCount() - 1);
     ExpectFilledStrip();
+
+    const Object& sign = *Strip().playbackControls->playGlyph;
+    EXPECT_TRUE(sign.IsActive());
+    Strip().OnPlaybackControlsClicked();
+    RunUntil([] { return Strip().CurrentTurn() == 0 && !Strip().IsSeeking(); });
+    Run(0.1);
+    EXPECT_FALSE(sign.IsActive());
+    PlayUntil([] { return Strip().HasEnded(); });
 
     HudScreen::Current()->OnNextTurn(false);
     Run(5);
