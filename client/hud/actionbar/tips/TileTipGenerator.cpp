@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "client/core/GameManager.h"
+#include "client/session/ClientBase.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
@@ -28,7 +29,7 @@ std::string NoTileTip(std::string_view why)
     return {};
 }
 
-/// The advice for one tile, to one player.
+/// The advice for one tile, to one player. Who only watches reads what is so, but not what to do.
 struct TileAdvice {
     using Type = ImprovementData::Type;
 
@@ -37,6 +38,7 @@ struct TileAdvice {
     const TileData& tile;
     SkinType skin;
     const PlayerState& player;
+    bool isWatching;
 
     template<class... A> std::string Text(std::string_view key, const A&... arguments) const
     {
@@ -75,7 +77,7 @@ struct TileAdvice {
             text = ForCity(unitData, unit);
         else if (const int32_t earned = data.work > 0 ? TileDataExtensions::CalculateWork(tile, game) : 0; earned > 0)
             text = Sentence("tooltip.tile.produces", ResourceUtils::GetResourceEntryText(WalletType::Currency, earned));
-        if (data.type() == Type::IceBank)
+        if (data.type() == Type::IceBank && (isGrown || !isWatching))
             text += isGrown
                         ? Sentence("tooltip.tile.level.max")
                         : Sentence("tooltip.tile.level.vazorav", ActionUtils::GetIcebankTilesPerLevel(game) * (state.level + 1) -
@@ -83,6 +85,7 @@ struct TileAdvice {
         if (ages)
             text += isGrown ? Sentence("tooltip.tile.level.max")
                             : Sentence("tooltip.tile.level.next", data.growthRate - state.GetAge(game) % data.growthRate);
+        if (isWatching) return text;
         if (IsOwn() && TileDataExtensions::HasEmbarkImprovement(tile, game))
             text = CanEnter() ? text + Sentence("tooltip.tile.sailing") : HowToEnter();
         if (IsOwn() && ImprovementExtensions::IsMonument(state)) text += Sentence("tooltip.tile.monuments");
@@ -102,6 +105,7 @@ struct TileAdvice {
     std::string ForCity(const UnitData* unitData, const UnitState* unit) const
     {
         if (tile.improvement->HasEffect(ImprovementEffect::robbed)) return Sentence("tooltip.tile.riot");
+        if (isWatching) return {};
         if (!IsOwn()) {
             const bool isBesieged = unitData && unit && (tile.owner == 0 || unit->owner != tile.owner);
             return Sentence(isBesieged ? "tooltip.tile.capture" : "tooltip.tile.capture.tip");
@@ -126,6 +130,7 @@ struct TileAdvice {
 
     std::string ForLand() const
     {
+        if (isWatching) return tile.HasEffect(TileData::EffectType::Flooded) ? Text("tooltip.tile.flooded") : "";
         if (const ResourceState* const resource = tile.GetResource(game, player.Id)) {
             const auto findIn = [&](const std::vector<const ImprovementData*>& improvements) {
                 return GameLogicDataUtils::TryGetImprovementRequiredForResource(improvements, resource->type);
@@ -185,8 +190,9 @@ std::string TileTipGenerator::GetTileTip(const TileData& tileData, SkinType tile
 {
     const GameState* const game = GameManager::GetGameState();
     if (!game) return NoTileTip("there is no match");
-    const TileAdvice advice{*game, game->GetGameLogicData(), tileData, tileSkin, playerState};
-    if (!tileData.GetExplored(playerState.Id)) return advice.Text("tooltip.tile.explore");
+    const TileAdvice advice{
+        *game, game->GetGameLogicData(), tileData, tileSkin, playerState, GameManager::Client()->IsSpectating()};
+    if (!tileData.GetExplored(playerState.Id)) return advice.isWatching ? "" : advice.Text("tooltip.tile.explore");
     return improvement ? advice.ForBuilding(*improvement, unitData, unitState) : advice.ForLand();
 }
 

@@ -14,6 +14,7 @@
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/map/MapDataExtensions.h"
+#include "stage/canvas/text/Label.h"
 #include "tests/client/session/replay/ReplayTest.h"
 
 #include <thread>
@@ -209,7 +210,7 @@ TEST_F(WatchingTest, TheCameraComesBackFromWhereCloudsLay)
     }
 }
 
-TEST_F(WatchingTest, NothingLooksAsIfItCouldBeOrdered)
+TEST_F(WatchingTest, NothingLooksOrReadsAsIfItCouldBeOrdered)
 {
     PreparedMatch match = Played();
     for (GameState* const state : {&match.initial, &match.current}) state->GetPlayer(1).AutoPlay = false;
@@ -222,6 +223,8 @@ TEST_F(WatchingTest, NothingLooksAsIfItCouldBeOrdered)
         if (tile.owner != viewed.Id) continue;
         InputEvents::OnTileSelected.Raise(MapRenderer::Current()->GetTileInstance(tile.coordinates));
         Run(0.1);
+        EXPECT_THAT(ClientInteraction::GetInteractionBar()->description->text,
+                    testing::AnyOf("", Localization::Get("tooltip.tile.flooded"))); // what is so, not what to do
         for (const Ref<UIRoundButton>& button : ClientInteraction::GetInteractionBar()->Buttons()) {
             EXPECT_FALSE(button->buttonActive || button->buttonExpensive) << button->object.name;
             ++buttons;
