@@ -56,7 +56,7 @@ void LadderPlacementRow::SetData(const LadderPlacementViewModel& placement)
     const std::string name = PlainName(PlayerDataExtensions::NameOrNone(placement.DisplayName.value_or("")));
     StatsRowController::LayoutLabelAndText(
         row, placement.Placement == NOT_PLACED ? Format(" - {0}", name) : Format("{0}. {1}", placement.Placement, name),
-        Format("{0}", placement.Score), LadderManager::IsOwn(placement));
+        LocalizationUtils::FormatNumber(static_cast<float>(placement.Score)), LadderManager::IsOwn(placement));
     row.SetLabelIsName(true);
     row.RunLayout();
 }

@@ -1,6 +1,7 @@
 #include "client/multiplayer/people/friends/WinRatioSlider.h"
 
 #include "client/multiplayer/people/FaceView.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "stage/canvas/text/Label.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ void WinRatioSlider::SetUp(const WinRatioSliderData& data)
         box.SetAnchors({from, 0}, {to, 1});
         box.SetEdges({}, {});
         half.SetTint(wins > 0 ? color : zeroWinCountPanelColor);
-        count.SetText(std::to_string(std::max(0, wins)));
+        count.SetText(LocalizationUtils::FormatNumber(std::max(0, wins)));
     };
     const float ratio = Ratio(data.leftPlayerWinCount, data.rightPlayerWinCount);
     showHalf(*sliderFillImage, *leftWinCountText, data.leftPlayerWinCount, biggerWinCountPanelColor, 0, ratio);

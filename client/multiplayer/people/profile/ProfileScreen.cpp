@@ -14,6 +14,7 @@
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/canvas/controls/PullToRefresh.h"
 
@@ -52,8 +53,8 @@ void ProfileScreen::OnEnabled()
 void ProfileScreen::UpdateValues()
 {
     const QuennoriaUserViewModel* const user = AccountManager::UserModel();
-    const auto show = [](StatsRowView& row, std::string_view key, const auto& value) {
-        StatsRowController::LayoutLabelAndText(row, Localization::Get(key), Format("{0}", value), false);
+    const auto show = [](StatsRowView& row, std::string_view key, int32_t number) {
+        StatsRowController::LayoutLabelAndText(row, Localization::Get(key), LocalizationUtils::FormatNumber(number), false);
     };
     StatsRowController::LayoutLabelAndTextAndSubtext(
         *aliasRow, Localization::Get("mplayerstats.alias"), PlainName(AccountManager::Alias()),
@@ -61,7 +62,8 @@ void ProfileScreen::UpdateValues()
     show(*friendsRow, "mplayerstats.friends", AccountManager::GetFriendCount());
     show(*gamesRow, "mplayerstats.games", user ? user->NumMultiplayergames.value_or(0) : 0);
     show(*ratingRow, "mplayerstats.rating", user ? user->MultiplayerRating.value_or(0) : 0);
-    show(*versionRow, "mplayerstats.gameversion", VersionManager::GAME_VERSION);
+    StatsRowController::LayoutLabelAndText(*versionRow, Localization::Get("mplayerstats.gameversion"),
+                                           std::to_string(VersionManager::GAME_VERSION), false);
     StatsRowController::LayoutLabelAndTextAndSubtext(*friendCodeRow, Localization::Get("mplayerstats.friendcode"),
                                                      PlainName(OwnFriendCode()),
                                                      Localization::Get("mplayerstats.friendcode.hint"), false);

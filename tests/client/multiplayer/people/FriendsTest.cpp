@@ -430,9 +430,9 @@ TEST_F(Friends, PullingTheProfileShowsWhatNoPushHasTold)
     auto& profile = dynamic_cast<ProfileScreen&>(*UIManager::Instance->ShowScreen(Screens::ProfileScreen));
     Await(Backend().CloseConnection());
     Await(Granted(Other("Bo").Resign({match})));
-    EXPECT_EQ(profile.ratingRow->valueField->text, "1000");
+    EXPECT_EQ(profile.ratingRow->valueField->text, "1,000");
     Await(profile.OnRefresh());
-    EXPECT_EQ(profile.ratingRow->valueField->text, "1016");
+    EXPECT_EQ(profile.ratingRow->valueField->text, "1,016");
 
     profile.friendCodeRow->button->OnButtonClicked();
     EXPECT_EQ(clipboard, profile.friendCodeRow->valueField->text);
