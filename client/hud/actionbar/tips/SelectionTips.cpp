@@ -2,12 +2,13 @@
 
 #include "base/Log.h"
 #include "client/core/GameManager.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "client/hud/actionbar/tips/BuildingUtils.h"
 #include "client/hud/actionbar/tips/TileTipGenerator.h"
 #include "client/mapview/tiles/Building.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
-#include "client/session/ClientBase.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/RichTextExtension.h"
@@ -133,7 +134,7 @@ std::string SelectionTips::GetUnitTip(const Unit* unit, uint8_t playerId, const 
         Log::Warning("Error getting UnitTip: {0}", Format("there is no player {0}", playerId));
         return {};
     }
-    if (GameManager::Client()->IsSpectating()) return GrowthTip(*unit, *player); // nobody there follows advice
+    if (Seam<IMatchView>::Get().IsSpectating()) return GrowthTip(*unit, *player); // nobody there follows advice
     std::string tip;
     if (unit->State()->owner != playerId)
         tip = ForeignUnitTip(*unit, *player);

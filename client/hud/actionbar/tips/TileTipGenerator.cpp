@@ -2,7 +2,8 @@
 
 #include "base/Log.h"
 #include "client/core/GameManager.h"
-#include "client/session/ClientBase.h"
+#include "client/core/seams/IMatchView.h"
+#include "client/core/seams/Seam.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
@@ -191,7 +192,7 @@ std::string TileTipGenerator::GetTileTip(const TileData& tileData, SkinType tile
     const GameState* const game = GameManager::GetGameState();
     if (!game) return NoTileTip("there is no match");
     const TileAdvice advice{
-        *game, game->GetGameLogicData(), tileData, tileSkin, playerState, GameManager::Client()->IsSpectating()};
+        *game, game->GetGameLogicData(), tileData, tileSkin, playerState, Seam<IMatchView>::Get().IsSpectating()};
     if (!tileData.GetExplored(playerState.Id)) return advice.isWatching ? "" : advice.Text("tooltip.tile.explore");
     return improvement ? advice.ForBuilding(*improvement, unitData, unitState) : advice.ForLand();
 }
