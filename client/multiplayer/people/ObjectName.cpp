@@ -1,6 +1,7 @@
 #include "client/multiplayer/people/ObjectName.h"
 
 #include "base/EnumCache.h"
+#include "base/Format.h"
 #include "client/core/GameManager.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/model/players/HotseatProfilesState.h"

@@ -1,5 +1,6 @@
 #include "client/diagnostics/harnesses/range/BoxTests.h"
 
+#include "base/Log.h"
 #include "client/diagnostics/harnesses/PanelButton.h"
 #include "client/diagnostics/overlay/DebugDraw.h"
 #include "client/ui/kit/geometry/RectExtensions.h"

@@ -17,6 +17,7 @@
 #include "client/ui/text/LocalizationUtils.h"
 #include "logic/model/bytes/VersionManager.h"
 #include "stage/canvas/controls/PullToRefresh.h"
+#include "stage/canvas/controls/TextField.h"
 
 static std::string OwnFriendCode()
 {
