@@ -5,7 +5,6 @@
 #include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/input/cursor/SnapMarkers.h"
 #include "stage/canvas/Classes.h"
-#include "stage/canvas/Group.h"
 #include "stage/core/Template.h"
 #include "stage/input/Input.h"
 

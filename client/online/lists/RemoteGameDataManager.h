@@ -104,6 +104,8 @@ private:
     void OnReceivedMatchmakingGameUpdate(int64_t gameId, MatchmakingUpdateReason reason);
     Task<> FetchMatchmakingGame(int64_t gameId, MatchmakingUpdateReason reason);
     void OnReceivedMatchmakingGameSummary(const MatchmakingGameSummaryViewModel& summary, MatchmakingUpdateReason reason);
+
+    // In client/online/notices/Pushes.cpp, for the player is told
     void OnReceivedPlayerSkipped(const PlayerSkippedViewModel& skip);
     void OnReceivedPlayerResignation(const PlayerResignedViewModel& resignation);
 

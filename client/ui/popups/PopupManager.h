@@ -43,7 +43,8 @@ enum class Buttons : int32_t;
 /// hidden it is somebody else's. Cancel closes the one in front. A scene has one manager, the template kit/popups/Manager, last
 /// on its canvas, and calls its Init.
 ///
-/// A new kind of popup is a template that starts from kit/popups/Popup, a line in assets/data/Popups.stage and a getter here.
+/// A new kind of popup is a template that starts from kit/popups/Popup, a line in assets/data/Popups.stage and a getter here, which
+/// stands in client/core/app/PopupGetters.cpp with the others, for they know all rooms.
 class PopupManager : public Kind<PopupManager, UIBasicComponent> {
 public:
     // How identifiers begin; the id of a match follows
