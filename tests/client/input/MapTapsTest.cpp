@@ -534,11 +534,11 @@ TEST_F(MapTaps, TheSunRisesForWhoeverHoldsTheSky)
     }
 }
 
-TEST_F(MapTaps, DigitsLeadAmongTheScreensOfAMatchAndNeverAwayFromTheCurtain)
+TEST_F(MapTaps, DigitsLeadAmongTheScreensOfAMatchAndNeverAwayFromItsResultOrTheCurtain)
 {
     BeginSkirmish();
-    std::string text = "Interface: <interface/Interface>\n  Canvas:\n    UIManager type=Ingame\n    Screens:\n"
-                       "      Hud: <hud/Hud>\n";
+    std::string text = "Interface: <interface/Interface>\n  Canvas:\n    UIManager type=Ingame\n"
+                       "    Result: <menus/result/Screen>\n    Screens:\n      Hud: <hud/Hud>\n";
     for (const Screens type : {Screens::IngameMenu, Screens::StatsScreen, Screens::TechTree, Screens::HotSeatOverlay})
         text += Format("      +{0}:\n        Box whole\n        UIScreenBase screenType={0}\n", type);
     UIManager::Instance->object.Parent()->Destroy();
@@ -553,7 +553,12 @@ TEST_F(MapTaps, DigitsLeadAmongTheScreensOfAMatchAndNeverAwayFromTheCurtain)
         Strike(key);
         EXPECT_EQ(screens.CurrentScreen(), screen);
     }
+    Object& result = *screens.object.Find("Result");
+    result.SetActive(true);
+    for (const Key key : {Key::One, Key::Two, Key::Three, Key::Four}) Strike(key);
+    EXPECT_EQ(screens.CurrentScreen(), Screens::Hud);
     EXPECT_EQ(Outcome(), "");
+    result.SetActive(false);
 
     screens.ShowScreen(Screens::HotSeatOverlay, true);
     for (const Key key : {Key::One, Key::Two, Key::Three, Key::Four, Key::Return, Key::Space}) Strike(key);

@@ -12,6 +12,7 @@
 namespace lists_test {
 
 using testing::HasSubstr;
+using testing::StartsWith;
 using Invitation = PlayerInvitationState;
 
 class Lists : public OnlineTest {
@@ -221,6 +222,22 @@ TEST_F(Lists, WhoseTurnBeginsBehindAPopupReadsSo)
 
     Session().SendCommand(std::make_shared<EndTurnCommand>(Match().CurrentPlayer()));
     EXPECT_FALSE(saysYourTurn()) << "only the list lags";
+}
+
+TEST_F(Lists, WhoIsWaitedForIsSaidToPlayOnlyInTheSameMatch)
+{
+    OtherPerson& bo = Other("Bo");
+    const Guid match = StartMatchWith("Bo"), another = StartMatchWith("Bo");
+    OpenOnlineMatch(match);
+    const auto line = [] { return NotificationManager::GetCurrentAlert()->Message(); };
+    Await(Granted(bo.SubscribeToGame({another, SubscriptionType::Game})));
+    Settle();
+    EXPECT_TRUE(AccountManager::IsPlayerOnline(bo.Id()));
+    EXPECT_THAT(line(), StartsWith(Localization::Get("world.turn.waiting", "Bo")));
+    Await(Granted(bo.UnsubscribeToGame({another, SubscriptionType::Game})));
+    Await(Granted(bo.SubscribeToGame({match, SubscriptionType::Game})));
+    Settle();
+    EXPECT_THAT(line(), StartsWith(Localization::Get("world.turn.waiting.playing", "Bo")));
 }
 
 TEST_F(Lists, AMatchThatWaitsBehindAPopupIsFetchedOnce)
