@@ -200,13 +200,23 @@ void NotificationManager::NotificationHidden(NotificationBase& card)
 void NotificationManager::Update()
 {
     PlaceCards();
-    // The ribbon hangs where a popup has its header, and over what is to be read on other screens.
-    const bool isCovered =
-        PopupManager::PopupShowing() || (UIManager::Exists() && UIManager::Instance->CurrentScreen() != Screens::Hud);
-    centerNotification->object.Parent()->Get<Group>()->SetAlpha(isCovered ? 0 : 1);
+    HideWhatCovers();
     if (!hideAnimation) return;
     SetContainerY(Mix(hideAnimation->startValue, hideAnimation->targetValue, hideAnimation->GetEasedProgress()));
     if (hideAnimation->IsCompleted()) hideAnimation.reset();
+}
+
+/// The ribbon hangs where a popup has its header, and over what is to be read on other screens. Whose turn it is stands below the
+/// resources, where screens without them have their first lines, and high popups theirs.
+void NotificationManager::HideWhatCovers()
+{
+    const bool isOnMap = UIManager::IsHudInFront();
+    const bool hasResources = isOnMap || (UIManager::Exists() && UIManager::Instance->CurrentScreen() == Screens::TechTree);
+    centerNotification->object.Parent()->Get<Group>()->SetAlpha(isOnMap && !PopupManager::PopupShowing() ? 1 : 0);
+    const Rect line = topAlert->rectTransform().World();
+    const bool isOnPopup = std::ranges::any_of(
+        PopupManager::OpenPopups(), [&](const Ref<PopupBase>& popup) { return popup->rectTransform().World().Touches(line); });
+    topAlert->object.Get<Group>()->SetAlpha(tellsOfTurn && (!hasResources || isOnPopup) ? 0 : 1);
 }
 
 void NotificationManager::SetContainerY(float y) { notificationContainer->SetPosition({0, y}); }
@@ -217,6 +227,7 @@ void NotificationManager::Alert(std::string message, float showTime, bool showTu
 {
     if (!instance || instance->silenceAlerts) return;
     instance->hideAlertTimer.Stop();
+    instance->tellsOfTurn = false;
     instance->topAlert->Show(std::move(message), showTurnTimer);
     instance->UpdateVisibility();
     instance->UpdatePositions();
@@ -234,19 +245,26 @@ void NotificationManager::UpdateIngameAlert()
 {
     const PlayerState* const player = FindAwaitedPlayer();
     if (!player) return HideAlert();
+    if (!instance || instance->silenceAlerts) return;
+    SayWhoseTurnItIs(*player);
+    instance->tellsOfTurn = true;
+}
+
+void NotificationManager::SayWhoseTurnItIs(const PlayerState& player)
+{
     if (IsOwnTurnToCome()) return Alert(Localization::Get("world.turn.your"), 0, true);
-    const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player->Id);
+    const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player.Id);
     const std::string name = data ? PlayerDataExtensions::GetPresentableName(*data) : "";
     const PlayerState* const local = GameManager::LocalPlayer();
     if (GameTypeUtils::IsOnline(GameManager::GetGameState()->Settings.gameType)) {
         const std::string cut = StringUtils::Truncate(name, USERNAME_CHARACTER_LIMIT);
-        const bool isThere = player->AccountId && AccountManager::IsPlayerPlayingCurrentGame(player->AccountId->ToString());
+        const bool isThere = player.AccountId && AccountManager::IsPlayerPlayingCurrentGame(player.AccountId->ToString());
         Alert(Localization::Get(isThere ? "world.turn.waiting.playing" : "world.turn.waiting",
                                 cut == name ? name : Format("{0}..", cut)),
               0, true);
-    } else if (local && !name.empty() && PlayerExtensions::KnowsPlayer(*local, player->Id))
+    } else if (local && !name.empty() && PlayerExtensions::KnowsPlayer(*local, player.Id))
         Alert(Localization::Get("world.turn.waiting.tribe", name,
-                                ClientPlayerExtensions::GetLocalizedTribeName(*player, *GameManager::GetGameState())));
+                                ClientPlayerExtensions::GetLocalizedTribeName(player, *GameManager::GetGameState())));
     else
         Alert(Localization::Get("world.turn.waiting.unknown"));
 }

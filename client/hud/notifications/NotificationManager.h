@@ -100,6 +100,7 @@ public:
 
 private:
     static bool Reaches(const PlayerState* receiver);
+    static void SayWhoseTurnItIs(const PlayerState& player);
     void UpdatePlayerStatus();
     void OnLanguageChanged();
     NotificationBase& TakeCard(const std::string& id, const Template& from);
@@ -109,6 +110,7 @@ private:
     void UpdateVisibility();
     void UpdatePositions();
     void PlaceCards();
+    void HideWhatCovers();
     void OnAlertHidden();
 
     std::vector<Ref<NotificationBase>> notificationList; // in the order in which they came
@@ -118,4 +120,5 @@ private:
     float currentAlertPosition = 0, currentNetworkAlertPosition = 0;
     float cardsGiveWay = 0; // by so much, to the two lines
     bool silenceAlerts = false, ignoreNotifications = false;
+    bool tellsOfTurn = false; // the first line, and of nothing else
 };

@@ -7,6 +7,7 @@
 #include "client/ui/kit/UISprites.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/PlayerNames.h"
+#include "logic/score/ScoreDetails.h"
 #include "tests/client/hud/HudTest.h"
 
 #include <random>
@@ -185,16 +186,21 @@ TEST_F(NoticesTest, TheRibbonGreetsWhoComesBackAndANewOneOutlastsIt)
     EXPECT_FALSE(Board().object.IsActive());
 }
 
+float SeenAlpha(const Component& component)
+{
+    float alpha = 1;
+    for (const Object* at = &component.object; at; at = at->Parent())
+        if (const Group* const group = at->Get<Group>()) alpha *= group->alpha;
+    return alpha;
+}
+
 TEST_F(NoticesTest, TheRibbonCoversNoPopupAndNoScreen)
 {
     OpenMatch();
     const auto isSeen = [this] {
         Notices::ShowCenterNotification("Next");
         Run(0.5);
-        float alpha = 1;
-        for (const Object* at = &Board().centerNotification->object; at; at = at->Parent())
-            if (const Group* const group = at->Get<Group>()) alpha *= group->alpha;
-        return alpha > 0;
+        return SeenAlpha(*Board().centerNotification) > 0;
     };
     EXPECT_TRUE(isSeen());
     PopupManager::ShowErrorPopup("Read me");
@@ -203,6 +209,36 @@ TEST_F(NoticesTest, TheRibbonCoversNoPopupAndNoScreen)
     EXPECT_TRUE(isSeen());
     UIManager::Instance->ShowScreen(Screens::StatsScreen); // and the turn begins only then
     EXPECT_FALSE(isSeen());
+    UIManager::Instance->ShowScreen(Screens::Hud);
+    EXPECT_TRUE(isSeen());
+    GameManager::MatchEnded(true, ScoreDetails(), 1); // whose result is none of the screens
+    EXPECT_FALSE(isSeen());
+}
+
+TEST_F(NoticesTest, WhoseTurnItIsCoversNoHighPopupAndNoScreenWithoutResources)
+{
+    OpenMatch();
+    Match().CurrentPlayerIndex = 1;
+    const auto isSeen = [this] {
+        Run(0.5);
+        return SeenAlpha(*Notices::GetCurrentAlert()) > 0;
+    };
+    for (const auto& [screen, expected] : {std::pair{Screens::TechTree, true},
+                                           {Screens::StatsScreen, false},
+                                           {Screens::IngameMenu, false},
+                                           {Screens::Hud, true}}) {
+        UIManager::Instance->ShowScreen(screen);
+        Notices::UpdateIngameAlert();
+        EXPECT_EQ(isSeen(), expected) << EnumText(screen);
+    }
+    PopupManager::ShowErrorPopup("Low");
+    EXPECT_TRUE(isSeen());
+    PopupManager::ShowErrorPopup(std::string(2000, 'W'));
+    EXPECT_FALSE(isSeen());
+    PopupManager::RemoveAllPopups();
+    UIManager::Instance->ShowScreen(Screens::IngameMenu);
+    Notices::Alert("Of something else");
+    EXPECT_TRUE(isSeen());
 }
 
 } // namespace notices_test
