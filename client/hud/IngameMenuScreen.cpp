@@ -87,7 +87,7 @@ Task<> IngameMenuScreen::OnResignOkClickedAsync()
 {
     UIManager::Instance->OnBack();
     NotificationManager::Alert(Localization::Get("onlineview.game.resigning"));
-    Token alert(&NotificationManager::HideAlert);
+    Token alert(&NotificationManager::EndAlert);
     try {
         const auto response = co_await GameManager::Client()->ResignCurrentGameAsync();
         alert.End();

@@ -231,21 +231,32 @@ void NotificationManager::Alert(std::string message, float showTime, bool showTu
     instance->topAlert->Show(std::move(message), showTurnTimer);
     instance->UpdateVisibility();
     instance->UpdatePositions();
-    if (showTime > 0) instance->hideAlertTimer = After(*instance, showTime, &HideAlert);
+    if (showTime > 0) instance->hideAlertTimer = After(*instance, showTime, &EndAlert);
+}
+
+void NotificationManager::EndAlert()
+{
+    if (!instance) return;
+    instance->hideAlertTimer.Stop();
+    instance->owesTurn ? UpdateIngameAlert() : HideAlert();
 }
 
 void NotificationManager::HideAlert()
 {
     if (!instance) return;
+    instance->owesTurn = false;
     instance->hideAlertTimer.Stop();
     instance->topAlert->Hide(true, [] { instance->OnAlertHidden(); });
 }
 
 void NotificationManager::UpdateIngameAlert()
 {
+    if (!instance) return;
     const PlayerState* const player = FindAwaitedPlayer();
+    instance->owesTurn = player;
+    if (instance->hideAlertTimer.IsRunning()) return;
     if (!player) return HideAlert();
-    if (!instance || instance->silenceAlerts) return;
+    if (instance->silenceAlerts) return;
     SayWhoseTurnItIs(*player);
     instance->tellsOfTurn = true;
 }

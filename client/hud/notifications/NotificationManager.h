@@ -68,7 +68,9 @@ public:
 
     static void Alert(std::string message, float showTime = 0, bool showTurnTimer = false);
     static void HideAlert();
-    /// Says whose turn it is, unless it is that of the player who looks.
+    /// It has been read. Where the line told whose turn it is, it does so again.
+    static void EndAlert();
+    /// Says whose turn it is, unless it is that of the player who looks. An alert with a time is left until that is over.
     static void UpdateIngameAlert();
     static void SetSilenceAlerts(bool silenced);
     /// Null while it is hidden.
@@ -121,4 +123,5 @@ private:
     float cardsGiveWay = 0; // by so much, to the two lines
     bool silenceAlerts = false, ignoreNotifications = false;
     bool tellsOfTurn = false; // the first line, and of nothing else
+    bool owesTurn = false;    // it does so, or will once another alert has been read
 };

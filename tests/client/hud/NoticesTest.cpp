@@ -1,4 +1,5 @@
 #include "client/assets/UIIconData.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/hud/notifications/CenterNotification.h"
 #include "client/hud/notifications/NotificationBase.h"
@@ -167,6 +168,23 @@ TEST_F(NoticesTest, NobodyWaitsForWhoHasResigned)
     Match().GetPlayer(2).resignedTurn = 1;
     Notices::UpdateIngameAlert();
     EXPECT_EQ(AlertText(), "");
+}
+
+TEST_F(NoticesTest, WhatComesMeanwhileIsReadBeforeTheLineTellsOfTheTurnAgain)
+{
+    OpenMatch();
+    for (const uint8_t current : {1, 0}) { // somebody else has the turn, or the player
+        Match().CurrentPlayerIndex = current;
+        Notices::UpdateIngameAlert();
+        const std::string before = AlertText();
+        EXPECT_EQ(before.empty(), current == 0);
+        Notices::Alert("Cleo asks", 1);
+        BackendEvents::OnPlayersStatusesUpdated.Raise(); // which comes right behind
+        Run(0.8);
+        EXPECT_EQ(AlertText(), "Cleo asks");
+        Run(0.5);
+        EXPECT_EQ(AlertText(), before);
+    }
 }
 
 TEST_F(NoticesTest, TheRibbonGreetsWhoComesBackAndANewOneOutlastsIt)
