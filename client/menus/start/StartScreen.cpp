@@ -176,7 +176,7 @@ void StartScreen::UpdateNewsButtonVisibility()
 void StartScreen::RefreshBadges()
 {
     newsBadge->SetValue(GameManager::UnreadNewsCount());
-    multiplayerBadge->SetValue(GameManager::ActionableGamesCount());
+    multiplayerBadge->SetValue(SettingsUtils::HasServerConsent.Get() ? GameManager::ActionableGamesCount() : 0);
     weeklyChallengesButton->Refresh();
 }
 
