@@ -70,6 +70,12 @@ Task<bool> LobbyManager::UpdateLobbies()
     co_return true;
 }
 
+bool LobbyManager::IsOpen(const Guid& lobbyId) const
+{
+    const LobbyGameViewModel* const lobby = TryGetCachedLobby(lobbyId);
+    return lobby ? !lobby->StartedGameId || lobby->IsPersistent : !hasListed;
+}
+
 int32_t LobbyManager::GetActionableLobbyCount() const
 {
     const auto waits = [now = Clock::ServerNow()](const auto& entry) { return WaitsForPlayer(entry.second, now); };

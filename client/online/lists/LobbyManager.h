@@ -28,6 +28,8 @@ public:
     bool HasListed() const { return hasListed; }
     /// Holds until the next wait.
     const LobbyGameViewModel* TryGetCachedLobby(const Guid& lobbyId) const { return cachedLobbies.Find(lobbyId); }
+    /// It has neither closed nor become a match, as far as the list knows.
+    bool IsOpen(const Guid& lobbyId) const;
     int32_t GetActionableLobbyCount() const;
     /// Everybody has answered, and it is the player who has to go on.
     static bool WaitsForPlayer(const LobbyGameViewModel& lobby, DateTime now);

@@ -216,6 +216,12 @@ bool RemoteGameDataManager::IsOwnTurn(const Guid& gameId) const
     return game && WaitsForPlayer(*game);
 }
 
+bool RemoteGameDataManager::IsSearching(int64_t matchmakingGameId) const
+{
+    const MatchmakingGameSummaryViewModel* const search = matchmakingGameDataCache.Find(matchmakingGameId);
+    return search ? !search->LobbyId : !hasListed;
+}
+
 bool RemoteGameDataManager::IsGameActionable(const Guid& userId, std::optional<PlayerInvitationState> invitationState,
                                              GameSessionState gameState, std::optional<Guid> currentPlayerUserId)
 {

@@ -67,6 +67,8 @@ public:
     bool IsTournamentGame(const Guid& gameId) const;
     /// As far as the list knows.
     bool IsOwnTurn(const Guid& gameId) const;
+    /// The same of a search that has found nobody yet.
+    bool IsSearching(int64_t matchmakingGameId) const;
     /// It waits for that user.
     static bool IsGameActionable(const Guid& userId, std::optional<PlayerInvitationState> invitationState,
                                  GameSessionState gameState, std::optional<Guid> currentPlayerUserId);

@@ -16,9 +16,12 @@ void Dialogs::Show(BasicPopup& popup) { popup.Show(InputManager::GetInputPositio
 
 void Dialogs::Tell(std::string header, std::string description) { Show(Get(std::move(header), std::move(description))); }
 
-void Dialogs::Confirm(std::string_view headerKey, std::string_view descriptionKey, std::function<void()> action)
+void Dialogs::Confirm(std::string_view headerKey, std::string_view descriptionKey, std::function<void()> action,
+                      std::function<bool()> isStillAsked)
 {
     const PopupButtonData yes("buttons.ok", PopupButtonData::States::Selected, std::move(action), -1, true,
                               ColorConstants::redButtonColorStates);
-    Show(Get(Localization::Get(headerKey), Localization::Get(descriptionKey), {{"buttons.back"}, yes}));
+    BasicPopup& question = Get(Localization::Get(headerKey), Localization::Get(descriptionKey), {{"buttons.back"}, yes});
+    question.StillAsked = std::move(isStillAsked);
+    Show(question);
 }

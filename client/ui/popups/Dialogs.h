@@ -13,7 +13,9 @@ void Show(BasicPopup& popup);
 /// With OK alone.
 void Tell(std::string header, std::string description);
 /// Back, or OK for what cannot be taken back. The action keeps what it speaks of: the popup that asked may show something else by then.
-void Confirm(std::string_view headerKey, std::string_view descriptionKey, std::function<void()> action);
+/// The last one is for PopupBase::StillAsked.
+void Confirm(std::string_view headerKey, std::string_view descriptionKey, std::function<void()> action,
+             std::function<bool()> isStillAsked = {});
 
 /// Shows why, if the server has refused or could not be reached.
 bool ShowIfRefused(const Response auto& response)

@@ -57,6 +57,19 @@ void PlayerAlreadyReminded(const SlowPlayer& who)
     Dialogs::Tell(Localization::Get("gameitem.remind.max"), Localization::Get("gameitem.remind.max.info", who.name));
 }
 
+/// As far as the list knows.
+std::function<bool()> WhileTurnLasts(const Guid& gameId, const GameStateSummary& state)
+{
+    return [gameId, player = state.CurrentPlayer, turn = state.CurrentTurn] {
+        const RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
+        const auto* const game = games.TryGetCachedGameData(gameId);
+        if (!game || !game->gameStateSummary) return !games.HasListed();
+        const GameStateSummary& now = *game->gameStateSummary;
+        const bool hasEnded = game->gameSummaryViewModel.State == GameSessionState::Ended;
+        return !hasEnded && now.CurrentPlayer == player && now.CurrentTurn == turn;
+    };
+}
+
 BasicPopup& GetOffer(std::string_view headerKey, std::string description, std::string actionKey, std::function<void()> action)
 {
     return Dialogs::Get(Localization::Get(headerKey), std::move(description),
@@ -84,31 +97,35 @@ void ShowClockPopup(const GameSummaryViewModel& summary)
     else if (offer == Offer::Kick || offer == Offer::SkipOrKick)
         GameManager::GetAnalyticsManager().SendEvent("opponent_time_up_popup_view", {{"game_id", who.gameId}});
 
+    const auto show = [&](BasicPopup& popup) {
+        popup.StillAsked = WhileTurnLasts(who.gameId, *state);
+        Dialogs::Show(popup);
+    };
     switch (offer) {
     case Offer::None:
         return;
     case Offer::TimeLeft:
-        return Dialogs::Tell(Localization::Get("gameitem.timeleft"), Localization::Get("gameitem.timeleft.info", who.name, left));
+        return show(
+            Dialogs::Get(Localization::Get("gameitem.timeleft"), Localization::Get("gameitem.timeleft.info", who.name, left)));
     case Offer::OwnTimeLimit:
-        return Dialogs::Tell(Localization::Get("gameitem.timelimit"), Localization::Get("gameitem.timelimit.info", left));
+        return show(Dialogs::Get(Localization::Get("gameitem.timelimit"), Localization::Get("gameitem.timelimit.info", left)));
     case Offer::Remind:
-        return Dialogs::Show(GetOffer("gameitem.slow", Localization::Get("gameitem.slow.info", who.name, left),
-                                      "gameitem.slow.action", [&games, who, wasReminded = summary.ReminderSent.has_value()] {
-                                          wasReminded ? PlayerAlreadyReminded(who) : void(RemindPlayer(games, who));
-                                      }));
+        return show(GetOffer("gameitem.slow", Localization::Get("gameitem.slow.info", who.name, left), "gameitem.slow.action",
+                             [&games, who, wasReminded = summary.ReminderSent.has_value()] {
+                                 wasReminded ? PlayerAlreadyReminded(who) : void(RemindPlayer(games, who));
+                             }));
     case Offer::Resign:
-        return Dialogs::Show(GetOffer("gameitem.timeup", Localization::Get("gameitem.timeup.info"), "onlineview.game.resign",
-                                      [who, hasStarted = summary.State == GameSessionState::Started] {
-                                          if (hasStarted) MatchActions::AskToResign(who.gameId);
-                                      }));
+        return show(GetOffer("gameitem.timeup", Localization::Get("gameitem.timeup.info"), "onlineview.game.resign",
+                             [who, hasStarted = summary.State == GameSessionState::Started] {
+                                 if (hasStarted) MatchActions::AskToResign(who.gameId);
+                             }));
     case Offer::Kick:
-        return Dialogs::Show(
-            GetOffer("gameitem.kick", Localization::Get("gameitem.kick.info", who.name), "gameitem.kick.action", kick));
+        return show(GetOffer("gameitem.kick", Localization::Get("gameitem.kick.info", who.name), "gameitem.kick.action", kick));
     case Offer::SkipOrKick:
         BasicPopup& popup = GetOffer("gameitem.skipturn", Localization::Get("gameitem.skipturn.info", who.name),
                                      "gameitem.skipturn.action", [&games, who] { SkipTurn(games, who); });
         popup.SetTopButtonData(PopupButtonData("gameitem.kick.action", PopupButtonData::States::Alternative,
                                                [kick](int, const Pointer*) { kick(); }));
-        return Dialogs::Show(popup);
+        return show(popup);
     }
 }

@@ -280,7 +280,7 @@ static void ConfirmLeaving(const LobbyGameViewModel& lobby, std::function<void()
                      lobby.ChallengermodeGameId                                ? "onlineview.tournament.lobby.leave"
                      : ClosesWithout(AccountManager::PlayerAccountId(), lobby) ? "onlineview.lobby.leave.closes"
                                                                                : "onlineview.lobby.leave.info",
-                     std::move(leave));
+                     std::move(leave), LobbyActions::WhileOpen(lobby.Id));
 }
 
 void LobbyActions::Decline(const LobbyGameViewModel& lobby)
@@ -308,9 +308,16 @@ void LobbyActions::Start(const LobbyGameViewModel& lobby)
             [beginning = std::make_shared<Beginning>(id)] { return StartAndOpen(*GameManager::Instance(), beginning); });
     };
     if (lobby.GetWaitingForPlayersCount() == 0) return start();
-    Dialogs::Show(Dialogs::Get(Localization::Get("onlineview.lobby.waitingforplayers.title"),
-                               Localization::Get("onlineview.lobby.waitingforplayers.warning"),
-                               {{"buttons.back"}, {"buttons.start", PopupButtonData::States::Selected, start}}));
+    BasicPopup& question = Dialogs::Get(Localization::Get("onlineview.lobby.waitingforplayers.title"),
+                                        Localization::Get("onlineview.lobby.waitingforplayers.warning"),
+                                        {{"buttons.back"}, {"buttons.start", PopupButtonData::States::Selected, start}});
+    question.StillAsked = WhileOpen(lobby.Id);
+    Dialogs::Show(question);
+}
+
+std::function<bool()> LobbyActions::WhileOpen(const Guid& lobbyId)
+{
+    return [lobbyId] { return GameManager::GetLobbyManager().IsOpen(lobbyId); };
 }
 
 void LobbyActions::FetchAgain(const Guid& lobbyId) { FetchLobby(GameManager::GetLobbyManager(), lobbyId); }

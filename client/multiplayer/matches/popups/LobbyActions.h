@@ -3,6 +3,8 @@
 #include "backend/records/Lobby.h"
 #include "base/Task.h"
 
+#include <functional>
+
 struct PlayerData;
 
 /// What can be done in a lobby. It is seen at once, in the list and in the lobby's popup if that is open, and taken back if the
@@ -26,6 +28,8 @@ void AskToLeave(const LobbyGameViewModel& lobby);
 /// It asks first while somebody has not answered.
 void Start(const LobbyGameViewModel& lobby);
 
+/// For what a popup asks about a lobby in which the player has a seat (PopupBase::StillAsked).
+std::function<bool()> WhileOpen(const Guid& lobbyId);
 /// For when pushes may have been missed.
 void FetchAgain(const Guid& lobbyId);
 

@@ -171,10 +171,12 @@ Routine LobbyPopup::OnShowPlayerInfo(Guid userId)
     FriendInfoPopup& popup = PopupManager::GetFriendInfoPopup();
     popup.SetLobbyData(known ? *known : PlayerDataUtils::GetPlayerData(*person, false), person->InvitationState);
     std::vector<PopupButtonData> buttons{PopupButtonData::Back()};
-    if (const Guid own = AccountManager::PlayerAccountId(); lobby.OwnerId == own && userId != own)
+    if (const Guid own = AccountManager::PlayerAccountId(); lobby.OwnerId == own && userId != own) {
         buttons.emplace_back(
             "buttons.remove", PopupButtonData::States::None, [id = lobby.Id, userId] { LobbyActions::RemovePlayer(id, userId); },
             -1, true, ColorConstants::redButtonColorStates);
+        popup.StillAsked = LobbyActions::WhileOpen(lobby.Id);
+    }
     popup.SetButtonData(std::move(buttons));
     Dialogs::Show(popup);
 }
@@ -206,6 +208,7 @@ void LobbyPopup::OnShowInvitePlayer()
         LobbyActions::InviteBot(id, difficulty);
         popup.Hide();
     };
+    popup.StillAsked = LobbyActions::WhileOpen(id);
     Dialogs::Show(popup);
 }
 

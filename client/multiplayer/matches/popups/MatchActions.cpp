@@ -6,6 +6,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/multiplayer/matches/hub/HotseatSaves.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
+#include "client/multiplayer/matches/popups/GameOffers.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
@@ -36,12 +37,22 @@ void ClosePopupOf(const auto& id)
     if (GameInfoPopup* const popup = GameInfoPopup::Find(id)) popup->Hide();
 }
 
-void ConfirmLeaving(std::string_view titleKey, std::string_view textKey, const Guid& gameId, std::function<void()> leave)
+/// As far as the list knows.
+bool IsOffered(GameOffers::Leaving leaving, const Guid& gameId)
 {
-    Dialogs::Confirm(titleKey, textKey, [gameId, leave] {
+    const RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
+    const GameStateSummary* const state = games.TryGetGameStateSummary(gameId);
+    return state ? GameOffers::Of(*games.TryGetGameSummaryViewModel(gameId), *state, false).leave == leaving : !games.HasListed();
+}
+
+void ConfirmLeaving(std::string_view titleKey, std::string_view textKey, const Guid& gameId, std::function<void()> leave,
+                    std::function<bool()> isStillAsked = {})
+{
+    const auto confirm = [gameId, leave] {
         GameManager::GetAnalyticsManager().SendEvent("player_resign", {{"game_id", gameId}});
         leave();
-    });
+    };
+    Dialogs::Confirm(titleKey, textKey, confirm, std::move(isStillAsked));
     GameManager::GetAnalyticsManager().SendEvent("resign_popup_view", {{"game_id", gameId}});
 }
 
@@ -104,8 +115,10 @@ void MatchActions::Open(const GameSummaryViewModel& summary, GameType type, bool
 
 void MatchActions::AskToResign(const Guid& gameId)
 {
-    ConfirmLeaving("onlineview.game.resign.title", "onlineview.game.resign.info", gameId,
-                   [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::Resign, gameId); });
+    ConfirmLeaving(
+        "onlineview.game.resign.title", "onlineview.game.resign.info", gameId,
+        [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::Resign, gameId); },
+        [gameId] { return IsOffered(GameOffers::Leaving::Resign, gameId); });
 }
 
 void MatchActions::AskToDelete(const Guid& gameId, GameType type)
@@ -113,12 +126,16 @@ void MatchActions::AskToDelete(const Guid& gameId, GameType type)
     if (type == GameType::PassAndPlay)
         return ConfirmLeaving("onlineview.game.delete.title", "onlineview.game.delete.passplay", gameId,
                               [gameId] { DeleteAtThisDevice(gameId); });
-    ConfirmLeaving("onlineview.game.delete.title", "onlineview.game.delete.info", gameId,
-                   [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::SetParticipationDone, gameId); });
+    ConfirmLeaving(
+        "onlineview.game.delete.title", "onlineview.game.delete.info", gameId,
+        [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::SetParticipationDone, gameId); },
+        [gameId] { return IsOffered(GameOffers::Leaving::Delete, gameId); });
 }
 
 void MatchActions::AskToLeaveSearch(int64_t searchId)
 {
-    Dialogs::Confirm("onlineview.game.leavematchmaking.title", "onlineview.game.leavematchmaking.info",
-                     [searchId] { LeaveSearch(GameManager::GetRemoteGameDataManager(), searchId); });
+    Dialogs::Confirm(
+        "onlineview.game.leavematchmaking.title", "onlineview.game.leavematchmaking.info",
+        [searchId] { LeaveSearch(GameManager::GetRemoteGameDataManager(), searchId); },
+        [searchId] { return GameManager::GetRemoteGameDataManager().IsSearching(searchId); });
 }
