@@ -388,7 +388,7 @@ TEST_F(Friends, TheInvitationHandsOnWhoCanComeAndOpensTheLobbyToItsLink)
     popup.OnFriendClicked = [&](const PlayerData& player) { picked.push_back(player.profile.name); };
     popup.OnBotClicked = [&](int32_t difficulty) { picked.push_back(Format("{0}", BotDifficulty(difficulty))); };
     popup.Show();
-    EXPECT_EQ(popup.Header(), "Invite (1 of 4)");
+    EXPECT_EQ(popup.Header(), "Invite (1\u00A0of\u00A04)");
     for (PlayerButton* const button : popup.object.Below<PlayerButton>()) Press(*button);
     popup.PlayerPickedCallback({.type = PlayerData::Type::Friend, .profile{.name = "Old", .gameVersion = 89}});
     EXPECT_THAT(picked, ElementsAre("Bo", "Easy", "Normal", "Hard", "Crazy"));
