@@ -27,28 +27,29 @@ namespace {
 constexpr float CARD_GAP = 10;
 constexpr float REPLAY_TIMELINE_ROOM = 130;
 
-/// The server has given the viewer the turn, and what led there still waits to be shown. After one's own "End turn" it is the
-/// server's summary that lags.
-bool IsOwnTurnToCome()
+/// Whose turn it is, also while what led there still waits to be shown. After one's own "End turn" it is the server's summary that
+/// lags.
+uint8_t FindNewestPlayer(const GameState& state)
 {
     const ClientBase* const session = GameManager::OnlineClient();
-    const GameState* const state = session ? session->GetGameState() : nullptr;
-    if (!state || (!state->HasQueuedCommands() && state->ActionStack.empty())) return false;
+    if (!session || (!state.HasQueuedCommands() && state.ActionStack.empty())) return state.CurrentPlayer();
     const GameStateSummary* const newest =
         GameManager::GetRemoteGameDataManager().TryGetGameStateSummary(session->CurrentGameId());
-    return newest && newest->CurrentCommand >= state->CurrentCommand && GameManager::IsPlayerViewing(newest->CurrentPlayer);
+    return newest && newest->CurrentCommand >= state.CurrentCommand ? newest->CurrentPlayer : state.CurrentPlayer();
 }
 
-/// The one for whom the viewer waits; null when there is nobody to name.
+/// The one for whom the viewer waits, or the viewer, whose turn is still to be shown; null when there is nobody to name.
 const PlayerState* FindAwaitedPlayer()
 {
     const GameState* const state = GameManager::GetGameState();
-    if (!state || !GameManager::Client() || GameManager::Client()->IsReplay()) return nullptr;
-    const uint8_t id = state->CurrentPlayer();
-    if (state->CurrentState == GameState::State::Ended || id == PlayerState::NATURE_PLAYER_ID) return nullptr;
-    const PlayerState* const player = state->TryGetPlayer(id);
+    const ClientBase* const session = GameManager::Client();
+    if (!state || !session || session->IsReplay() || state->CurrentState == GameState::State::Ended) return nullptr;
+    if (session->IsRecap() && !GameManager::OnlineClient()) return nullptr; // all that it shows is over
+    const uint8_t id = FindNewestPlayer(*state);
+    const PlayerState* const player = id == PlayerState::NATURE_PLAYER_ID ? nullptr : state->TryGetPlayer(id);
     const bool hasLeft = player && player->resignedTurn >= 0; // and the match goes on or ends without them
-    return hasLeft || GameManager::IsPlayerViewing(id) ? nullptr : player;
+    const bool hasBegun = id == state->CurrentPlayer() && GameManager::IsPlayerViewing(id);
+    return hasLeft || hasBegun ? nullptr : player;
 }
 
 } // namespace
@@ -64,8 +65,9 @@ void NotificationManager::Init()
     BackendEvents::OnPlayersStatusesUpdated.Add(*this, &NotificationManager::UpdatePlayerStatus);
     BackendEvents::OnGameSummariesUpdated
         .Add(*this,
-             [] {
-                 if (IsOwnTurnToCome()) UpdateIngameAlert();
+             [this] {
+                 const PlayerState* const player = FindAwaitedPlayer();
+                 if (player && player->Id != awaitedPlayer) UpdateIngameAlert();
              })
         .Forget();
     LocalizationEvents::OnLocalizationUpdated.Add(*this, &NotificationManager::OnLanguageChanged);
@@ -238,13 +240,13 @@ void NotificationManager::EndAlert()
 {
     if (!instance) return;
     instance->hideAlertTimer.Stop();
-    instance->owesTurn ? UpdateIngameAlert() : HideAlert();
+    instance->awaitedPlayer == PlayerState::NO_PLAYER_ID ? HideAlert() : UpdateIngameAlert();
 }
 
 void NotificationManager::HideAlert()
 {
     if (!instance) return;
-    instance->owesTurn = false;
+    instance->awaitedPlayer = PlayerState::NO_PLAYER_ID;
     instance->hideAlertTimer.Stop();
     instance->topAlert->Hide(true, [] { instance->OnAlertHidden(); });
 }
@@ -253,7 +255,7 @@ void NotificationManager::UpdateIngameAlert()
 {
     if (!instance) return;
     const PlayerState* const player = FindAwaitedPlayer();
-    instance->owesTurn = player;
+    instance->awaitedPlayer = player ? player->Id : PlayerState::NO_PLAYER_ID;
     if (instance->hideAlertTimer.IsRunning()) return;
     if (!player) return HideAlert();
     if (instance->silenceAlerts) return;
@@ -263,7 +265,7 @@ void NotificationManager::UpdateIngameAlert()
 
 void NotificationManager::SayWhoseTurnItIs(const PlayerState& player)
 {
-    if (IsOwnTurnToCome()) return Alert(Localization::Get("world.turn.your"), 0, true);
+    if (GameManager::IsPlayerViewing(player.Id)) return Alert(Localization::Get("world.turn.your"), 0, true);
     const PlayerData* const data = GameManager::Client()->TryGetPlayerData(player.Id);
     const std::string name = data ? PlayerDataExtensions::GetPresentableName(*data) : "";
     const PlayerState* const local = GameManager::LocalPlayer();

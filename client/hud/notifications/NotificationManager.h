@@ -122,6 +122,6 @@ private:
     float currentAlertPosition = 0, currentNetworkAlertPosition = 0;
     float cardsGiveWay = 0; // by so much, to the two lines
     bool silenceAlerts = false, ignoreNotifications = false;
-    bool tellsOfTurn = false; // the first line, and of nothing else
-    bool owesTurn = false;    // it does so, or will once another alert has been read
+    bool tellsOfTurn = false;  // the first line, and of nothing else
+    uint8_t awaitedPlayer = 0; // whom it names, or will once another alert has been read
 };

@@ -240,6 +240,21 @@ TEST_F(Lists, WhoIsWaitedForIsSaidToPlayOnlyInTheSameMatch)
     EXPECT_THAT(line(), StartsWith(Localization::Get("world.turn.waiting.playing", "Bo")));
 }
 
+TEST_F(Lists, BeforeTheWelcomeIsReadTheLineNamesWhoPlaysNow)
+{
+    const Guid match =
+        Await(OnlineMatches::Start(Other("Bo"), {&Other("Cy"), &Backend()}, OnlineMatches::Describe("Three", {"--live"})));
+    Settle();
+    ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(match), FRAME));
+    WaitUntil(&PopupManager::PopupShowing, FRAME);
+    for (const char* const name : {"Bo", "Cy"}) {
+        EXPECT_THAT(Ref(NotificationManager::GetCurrentAlert())->Message(), testing::HasSubstr(name));
+        Await(Other(name).Move(match));
+        Settle();
+    }
+    EXPECT_THAT(Ref(NotificationManager::GetCurrentAlert())->Message(), StartsWith(Localization::Get("world.turn.your")));
+}
+
 TEST_F(Lists, AMatchThatWaitsBehindAPopupIsFetchedOnce)
 {
     const Guid match = StartMatchWith("Bo");

@@ -91,6 +91,10 @@ TEST_F(HandOverTest, EachSeesWhatTheOthersDidSinceTheirTurnAndNothingThatIsTheir
             ++handOvers;
             Answer();
             RunUntil([] { return !HotSeatOverlay::IsActive(); });
+            RunUntil([] {
+                EXPECT_FALSE(NotificationManager::GetCurrentAlert()) << "The one before is not waited for";
+                return WhatIsUnderWay().empty() || Popup() || HasFailure();
+            });
         } else if (Popup()) {
             Answer();
         } else if (WhatIsUnderWay().empty() && !Pump().IsPaused()) {
