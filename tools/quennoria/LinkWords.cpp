@@ -1,5 +1,6 @@
 #include "tools/quennoria/LinkWords.h"
 
+#include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Guid.h"
 #include "stage/system/Files.h"
@@ -8,6 +9,8 @@
 
 #include <spawn.h>
 #include <sys/wait.h>
+
+#include <thread>
 
 extern char** environ;
 
@@ -42,7 +45,10 @@ Task<> FollowLink(std::string link)
     if (posix_spawn(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0)
         throw std::runtime_error("the program does not start again");
     int status = 0;
-    for (Watch watch; waitpid(child, &status, WNOHANG) == 0; watch.IsOver("a second start")) co_await Script::NextTurn();
+    for (Watch watch; waitpid(child, &status, WNOHANG) == 0; watch.IsOver("a second start")) {
+        if (Clock::IsFrozen()) std::this_thread::sleep_for(std::chrono::milliseconds(16)); // it needs real time
+        co_await Script::NextTurn();
+    }
     if (status != 0) throw std::runtime_error("the second start has ended badly");
 }
 
