@@ -10,6 +10,7 @@
 #include "client/diagnostics/console/DeveloperTools.h"
 #include "client/diagnostics/overlay/DebugDraw.h"
 #include "client/diagnostics/overlay/FPSOverlay.h"
+#include "client/diagnostics/report/EngineLogger.h"
 #include "client/diagnostics/report/FailureCommands.h"
 #include "client/hud/resources/ResourceManager.h"
 #include "client/mapview/MapRenderer.h"
@@ -57,8 +58,9 @@ void SetVariable(Words words)
     if (words[0] == Config::frameRate.name) Stage::highestRate = std::max(0, Config::frameRate.IntValue());
     if (words[0] == Config::vSync.name) Window::SetVerticalSync(Config::vSync.IntValue());
     if (words[0] == Config::engineLogLevel.name)
-        for (Logger* const logger : Log::Loggers())
-            logger->LogLevel = static_cast<Logger::LoggingLevel>(Config::engineLogLevel.IntValue());
+        for (Logger* const logger : Log::Loggers()) // whoever else listens, as a script's watch for errors, keeps its own level
+            if (dynamic_cast<EngineLogger*>(logger) || dynamic_cast<DebugConsole::Logger*>(logger))
+                logger->LogLevel = static_cast<Logger::LoggingLevel>(Config::engineLogLevel.IntValue());
     if (MapRenderer* const map = MapRenderer::Current()) map->Refresh(false); // some are about tiles
     DebugConsole::Write("{0} = {1}", words[0], words[1]);
 }
