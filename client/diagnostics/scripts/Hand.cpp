@@ -23,6 +23,8 @@
 #include "stage/draw/Window.h"
 #include "stage/input/Puppet.h"
 
+#include <array>
+
 namespace {
 
 constexpr int MAX_STEPS = 200; // across the largest map, with room to spare
@@ -82,19 +84,25 @@ Task<> LetCameraRest()
 
 // ---- How each gets to a tile
 
-/// The middle of the screen, or beside what lies over the map there.
-Vec2 PlaceToGrip()
+/// Where a tile can be taken hold of and brought to: the nearest to the middle of the window where nothing lies over the map.
+Vec2 OpenPlace()
 {
-    Vec2 place = Middle();
-    while (place.x > 0 && InputManager::IsPositionOverUIObject(place)) place.x -= 8;
-    return place;
+    constexpr float ROOM = 24, STEP = 16, DEGREES = 22.5f;
+    const auto isOpen = [](Vec2 place) {
+        return std::ranges::all_of(std::array{Vec2{}, Vec2{ROOM, 0}, Vec2{-ROOM, 0}, Vec2{0, ROOM}, Vec2{0, -ROOM}},
+                                   [place](Vec2 aside) { return IsInView(place + aside); });
+    };
+    for (float away = 0; away < Middle().Length(); away += STEP)
+        for (float angle = 0; angle < 360; angle += DEGREES)
+            if (const Vec2 place = Middle() + Vec2::FromAngle(angle) * away; isOpen(place)) return place;
+    return Middle();
 }
 
 Task<> DragIntoView(Hand hand, WorldCoordinates tile)
 {
     for (int steps = 0; !IsInView(Hands::PlaceOf(tile)); KeepTrying(++steps, tile)) {
-        const Vec2 way = Middle() - Hands::PlaceOf(tile), from = PlaceToGrip();
-        const Vec2 to = from + way.Unit() * std::min(way.Length(), 0.8f * std::min(from.x, from.y));
+        const Vec2 from = OpenPlace(), rest = Window::Size() - from, way = from - Hands::PlaceOf(tile);
+        const Vec2 to = from + way.Unit() * std::min(way.Length(), 0.8f * std::min({from.x, from.y, rest.x, rest.y}));
         Gestures::Hold(hand, from, true);
         for (const float share : {0.1f, 1.0f}) { // the first move only takes hold of the map
             co_await NextFrame();
@@ -132,7 +140,7 @@ Task<> MoveCursor(WorldCoordinates tile)
         const WorldCoordinates next = at ? at->Coordinates() + step : tile;
         if (!CanCursorReach(next) && !CanCursorReach(tile)) {
             constexpr float PACE = 2.75f; // heights of the window in a second
-            const Vec2 way = MiddleOf(next) - Middle();
+            const Vec2 way = MiddleOf(next) - OpenPlace();
             co_await Gestures::PushStick(true, way, std::min(way.Length() / Window::Size().y / PACE, 0.3f));
         } else if (at && SnapSearch::IsOnScreen(*at) && CanCursorReach(next)) {
             co_await Gestures::PressDirection(Hand::Pad, step);
