@@ -66,7 +66,7 @@ void RequireRoomForGame(Call& call)
     for (const auto& [id, lobby] : call.store.lobbies.InMemory())
         count += !lobby.View.IsMatchmakingLobby() && HasAccepted(FindParticipator(lobby, call.caller));
     for (const auto& [id, search] : call.store.searches.InMemory()) count += FindParticipator(search, call.caller) != nullptr;
-    for (const Guid& game : Require(call, call.caller).Games) {
+    for (const Guid& game : call.store.matches.WithoutGone(Require(call, call.caller).Games)) {
         const Match& match = call.store.matches.At(game);
         count += !match.HasEnded() && HasAccepted(FindParticipator(match, call.caller));
     }
@@ -92,7 +92,8 @@ void AllowFriendRequests(Call& call, const AllowsFriendRequestsBindingModel& req
 std::vector<QuennoriaUserViewModel> GetUsers(Call& call, const std::vector<Guid>& ids)
 {
     std::vector<QuennoriaUserViewModel> users;
-    for (const Guid& id : ids) users.push_back(Require(call, id).User);
+    for (const Guid& id : call.store.accounts.WithoutGone(ids)) users.push_back(call.store.accounts.At(id).User);
+    if (users.empty() && !ids.empty()) Require(call, ids[0]);
     return users;
 }
 

@@ -21,7 +21,7 @@ int32_t CountActionable(Service& service, const Guid& id)
     const Account* const account = service.store.accounts.Find(id);
     if (!account) return 0;
     int32_t count = 0;
-    for (const Guid& game : account->Games) {
+    for (const Guid& game : service.store.matches.WithoutGone(account->Games)) {
         const Match& match = service.store.matches.At(game);
         count += match.OnTheMove == id || FindParticipator(match, id)->InvitationState == PlayerInvitationState::Invited;
     }

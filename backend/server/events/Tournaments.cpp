@@ -89,14 +89,13 @@ TournamentListViewModel List(Call& call, const GetTournamentListBindingModel& re
 
 void Subscribe(Call& call, const SubscribeToTournamentsBindingModel& request)
 {
-    for (const Guid& id : request.TournamentIds.value_or(std::vector<Guid>()))
-        call.Subscribe(Topic::Tournament, Require(call, id).Id, true);
+    for (const Guid& id : call.store.cups.WithoutGone(request.TournamentIds.value_or(std::vector<Guid>())))
+        if (MaySee(call, call.store.cups.At(id))) call.Subscribe(Topic::Tournament, id, true);
 }
 
 void Unsubscribe(Call& call, const UnsubscribeToTournamentsBindingModel& request)
 {
-    for (const Guid& id : request.TournamentIds.value_or(std::vector<Guid>()))
-        call.Subscribe(Topic::Tournament, Require(call, id).Id, false);
+    for (const Guid& id : request.TournamentIds.value_or(std::vector<Guid>())) call.Subscribe(Topic::Tournament, id, false);
 }
 
 // ---- Telling

@@ -125,7 +125,7 @@ void Start(Call& call, const Guid& game)
 
 void LeaveAll(Call& call)
 {
-    for (const Guid& game : std::vector(Accounts::Require(call, call.caller).Games))
+    for (const Guid& game : call.store.matches.WithoutGone(Accounts::Require(call, call.caller).Games))
         if (call.store.matches.At(game).IsGathering()) Decline(call, game);
 }
 

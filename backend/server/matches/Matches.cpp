@@ -3,7 +3,10 @@
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/accounts/Presence.h"
 #include "backend/server/matches/TurnClock.h"
+#include "base/Log.h"
 #include "logic/model/GameState.h"
+
+#include <SQLiteCpp/Exception.h>
 
 namespace Server::Matches {
 
@@ -68,23 +71,24 @@ GameSummaryViewModel GetSummary(Call& call, const Guid& game) { return Accounts:
 
 static const Account& Own(Call& call) { return Accounts::Require(call, call.caller); }
 
-static std::vector<Guid> WithoutGone(Call& call, std::vector<Guid> games)
-{
-    std::erase_if(games, [&](const Guid& game) { return !call.store.matches.Find(game); });
-    return games;
-}
-
 static std::vector<Guid> Owned(Call& call)
 {
-    std::vector<Guid> games = WithoutGone(call, Own(call).Games);
+    std::vector<Guid> games = call.store.matches.WithoutGone(Own(call).Games);
     std::erase_if(games, [&](const Guid& game) { return call.store.matches.At(game).View.OwnerId != call.caller; });
     return games;
 }
 
+/// Without those that cannot be read any more.
 template<class View> static std::vector<View> Each(Call& call, const std::vector<Guid>& games, View (*get)(Call&, const Guid&))
 {
     std::vector<View> views;
-    for (const Guid& game : WithoutGone(call, games)) views.push_back(get(call, game));
+    for (const Guid& game : call.store.matches.WithoutGone(games)) try {
+            views.push_back(get(call, game));
+        } catch (const SQLite::Exception&) {
+            throw; // else all would seem to be gone
+        } catch (const std::exception& error) {
+            Log::Exception(error);
+        }
     return views;
 }
 
@@ -110,7 +114,7 @@ std::vector<GameSummaryViewModel> GetSaved(Call& call) { return Each(call, Own(c
 
 std::vector<GameSummaryViewModel> GetRecent(Call& call, const RecentGamesBindingModel& request)
 {
-    std::vector<Guid> games = WithoutGone(call, Own(call).RecentGames);
+    std::vector<Guid> games = call.store.matches.WithoutGone(Own(call).RecentGames);
     games.resize(std::min<size_t>(games.size(), std::max(request.Limit, 0)));
     return Each(call, games, GetSummary);
 }

@@ -64,7 +64,9 @@ std::vector<HighscoreViewModel> GetHighscores(Call& call, const TribeHighscoresB
     for (const Database::Row& row : call.store.database.Run(
              "SELECT account, tribe, score FROM highscores WHERE ? OR tribe = ? ORDER BY score DESC, rowid LIMIT 100",
              {int64_t(!request.TribeType), int64_t(request.TribeType.value_or(0))})) {
-        const QuennoriaUserViewModel& user = Accounts::Require(call, row.Id(0)).User;
+        const Account* const account = call.store.accounts.Find(row.Id(0));
+        if (!account) continue;
+        const QuennoriaUserViewModel& user = account->User;
         list.push_back({.QuennoriaUserId = user.QuennoriaId,
                         .Username = user.Alias,
                         .Score = static_cast<uint32_t>(row.Number(2)),

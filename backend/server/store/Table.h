@@ -34,6 +34,12 @@ public:
         Find(key);
         return records.at(key);
     }
+    /// One that is lost must not spoil a whole list.
+    std::vector<Key> WithoutGone(std::vector<Key> keys)
+    {
+        std::erase_if(keys, [this](const Key& key) { return !Find(key); });
+        return keys;
+    }
 
     Record& Change(const Key& key)
     {

@@ -15,7 +15,9 @@ static std::vector<WeeklyChallengeHighscoreViewModel> Shown(Call& call, int32_t 
     const bool isOver = week < Weeks::Running(call.now); // until then the same moves would give the same score
     std::vector<WeeklyChallengeHighscoreViewModel> list;
     for (const Database::Row& row : rows) {
-        const QuennoriaUserViewModel& user = Accounts::Require(call, row.Id(0)).User;
+        const Account* const account = call.store.accounts.Find(row.Id(0));
+        if (!account) continue;
+        const QuennoriaUserViewModel& user = account->User;
         list.push_back({.QuennoriaUserId = user.QuennoriaId,
                         .Username = user.Alias,
                         .ReplayGameId = isOver || user.QuennoriaId == call.caller ? std::optional(row.Id(2)) : std::nullopt,

@@ -43,7 +43,7 @@ static void Close(Store& store, int64_t week)
             "SELECT serial, account FROM standings WHERE week = ? AND league = ? ORDER BY score DESC, serial", {week, league.Id});
         for (int64_t rank = 0; const Database::Row& row : list) {
             const PromotionState fate = Leagues::FateOf(league.Id, ++rank, std::ssize(list));
-            if (fate == PromotionState::None) continue;
+            if (fate == PromotionState::None || !store.accounts.Find(row.Id(1))) continue;
             store.database.Run("UPDATE standings SET fate = ? WHERE serial = ?", {int64_t(fate), row.Number(0)});
             store.accounts.Change(row.Id(1)).League = Leagues::After(league.Id, fate);
         }

@@ -150,6 +150,39 @@ TEST_F(Served, AFailingCommitChangesNothingAndTellsNobody)
     ada.EndTurn();
 }
 
+TEST_F(Served, WhatTheStoreHasLostSpoilsNothingElse)
+{
+    const Guid lost = StartMatch({&ada, &bo}), unreadable = StartMatch({&ada, &bo}), whole = StartMatch({&ada, &bo});
+    for (Person* const person : {&cy, &ada})
+        Granted(person->UploadWeeklyChallengeHighscoresHttp(GiveUp(Granted(person->StartWeeklyChallengeHttp({})))));
+    const auto [initial, played] = PlayAlone();
+    for (Person* const person : {&cy, &ada})
+        Granted(person->UploadHighscoresHttp({States::Encode(initial), States::Encode(played)}));
+    server.Stop();
+    SQLite::Database store(server.options.store.string(), SQLite::OPEN_READWRITE);
+    store.exec("DELETE FROM matches WHERE id = '" + lost.ToString() + "'");
+    store.exec("UPDATE states SET bytes = x'00' WHERE game = '" + unreadable.ToString() + "'");
+    store.exec("DELETE FROM accounts WHERE id = '" + cy.id.ToString() + "'");
+    server.Start();
+
+    Granted(ada.LoginSteam(TestServer::TicketOf("Ada")));
+    Finish(ada.Connect());
+    Granted(ada.GetStartViewModel({}));
+    EXPECT_EQ(Granted(ada.GetGameListingsV3()).gameSummaries->size(), 2u);
+    EXPECT_THAT(Granted(ada.GetGamesByParticipation()), ElementsAre(testing::Field(&GameViewModel::Id, whole)));
+    EXPECT_THAT(Granted(ada.GetUserViewModelsByIds({cy.id, bo.id})),
+                ElementsAre(testing::Field(&QuennoriaUserViewModel::QuennoriaId, bo.id)));
+    EXPECT_EQ(Granted(ada.GetHighscores({})).size(), 1u);
+    Granted(ada.CreateLobby(LobbyOf({})));
+    Clock::Advance(TimeSpan::FromDays(7));
+    Granted(ada.LoginSteam(TestServer::TicketOf("Ada")));
+    EXPECT_EQ(Granted(ada.GetWeeklyChallengeDataHttp({Clock::UtcNow() - TimeSpan::FromDays(7), 10}))
+                  .LeagueHighscoreViewModels->at(0)
+                  .Highscores->size(),
+              1u);
+    Granted(ada.DebugRemoveSelf());
+}
+
 TEST_F(Served, FriendsHearWhoPlaysAndWhoHasGone)
 {
     Befriend(ada, bo);
