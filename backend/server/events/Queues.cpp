@@ -232,6 +232,12 @@ void Forget(Call& call)
         if (FindSeeker(queue, call.caller)) Leave(call, id);
 }
 
+static void Renew(Queue& queue, DateTime now)
+{
+    for (Seeker& one : queue.Seekers)
+        if (one.IsAsked()) one.Deadline = now + TIME_TO_ANSWER;
+}
+
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
 {
     std::set<Guid> waiting;
@@ -244,16 +250,17 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
         const auto isOut = [&, isOpen = queue.Entry.IsOpenAt(now)](const Seeker& one) {
             return !isOpen || (one.Offer ? !one.HasAccepted && now >= one.Deadline : absent.contains(one.Account));
         };
-        if (std::ranges::any_of(queue.Seekers, isOut))
+        const auto isAhead = [&](const Seeker& one) { return one.IsAsked() && IsAhead(one.Deadline - TIME_TO_ANSWER, now); };
+        if (std::ranges::any_of(queue.Seekers, isAhead))
+            dispatcher.DoChore(key, [id = key](Call& call) { Change(call, id, [&](Queue& late) { Renew(late, call.now); }); });
+        else if (std::ranges::any_of(queue.Seekers, isOut))
             dispatcher.DoChore(key, [&, id = key](Call& call) { Drop(call, id, isOut); });
     }
 }
 
 void RenewOffers(Store& store, DateTime now)
 {
-    for (const auto& [id, queue] : store.queues.InMemory())
-        for (Seeker& one : store.queues.Change(id).Seekers)
-            if (one.IsAsked()) one.Deadline = now + TIME_TO_ANSWER;
+    for (const auto& [id, queue] : store.queues.InMemory()) Renew(store.queues.Change(id), now);
 }
 
 } // namespace Server::Queues

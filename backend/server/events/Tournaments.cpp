@@ -233,12 +233,25 @@ void RenewMissedCheckins(Store& store, DateTime now)
     }
 }
 
+/// Only the clock was ahead.
+static void TakeAnnouncedTimes(Call& call, const Guid& id)
+{
+    Change(call, id, [&](Cup& cup, Reasons&) {
+        cup.Entry.Ready = *cup.MissedStart - (cup.Entry.Start - cup.Entry.Ready);
+        cup.Entry.Start = *cup.MissedStart;
+        cup.MissedStart.reset();
+        cup.IsCheckinOpen &= call.now >= cup.Entry.Ready;
+    });
+}
+
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
 {
     for (const auto& [key, cup] : service.store.cups.InMemory()) {
         const Guid id = key;
         const bool isPublished = cup.State == TournamentState::Published;
-        if (isPublished && now >= cup.Entry.Start)
+        if (isPublished && cup.MissedStart && now < *cup.MissedStart)
+            dispatcher.DoChore(id, [id](Call& call) { TakeAnnouncedTimes(call, id); });
+        else if (isPublished && now >= cup.Entry.Start)
             dispatcher.DoChore(id, [id](Call& call) { Rounds::Begin(call, id); });
         else if (isPublished && now >= cup.Entry.Ready && !cup.IsCheckinOpen)
             dispatcher.DoChore(id, [id](Call& call) { OpenCheckin(call, id); });

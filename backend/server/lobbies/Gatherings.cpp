@@ -131,10 +131,14 @@ void LeaveAll(Call& call)
 
 void Expire(Service& service, Dispatcher& dispatcher, DateTime now)
 {
-    std::vector<Guid> expired;
+    std::vector<Guid> expired, ahead;
     for (const auto& [id, match] : service.store.matches.InMemory())
-        if (match.IsGathering() && Setup::HasExpired(match.View.TimeLimit, *match.View.DateLastCommand, now))
+        if (match.IsGathering() && IsAhead(*match.View.DateLastCommand, now))
+            ahead.push_back(id);
+        else if (match.IsGathering() && Setup::HasExpired(match.View.TimeLimit, *match.View.DateLastCommand, now))
             expired.push_back(id);
+    for (const Guid& id : ahead)
+        dispatcher.DoChore(id, [id](Call& call) { call.store.matches.Change(id).View.DateLastCommand = call.now; });
     for (const Guid& id : expired) dispatcher.DoChore(id, [id](Call& call) { Matches::Delete(call, id); });
 }
 

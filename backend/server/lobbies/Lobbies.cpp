@@ -310,12 +310,23 @@ LobbyGameViewModel Start(Call& call, const Guid& id)
     return view;
 }
 
+/// After the clock was set back it has as much time as when it was last touched.
+static void Restart(Call& call, const Guid& id)
+{
+    Lobby& lobby = call.store.lobbies.Change(id);
+    if (lobby.View.StartTime) lobby.View.StartTime = call.now + (*lobby.View.StartTime - *lobby.View.DateModified);
+    Tell(call, lobby, LobbyUpdatedReason::Unknown);
+}
+
 void Expire(Service& service, Dispatcher& dispatcher, DateTime now)
 {
-    std::vector<Guid> expired;
+    std::vector<Guid> expired, ahead;
     for (const auto& [id, lobby] : service.store.lobbies.InMemory())
-        if (!lobby.View.GameContext && Setup::HasExpired(lobby.View.TimeLimit, *lobby.View.DateModified, now))
+        if (IsAhead(*lobby.View.DateModified, now))
+            ahead.push_back(id);
+        else if (!lobby.View.GameContext && Setup::HasExpired(lobby.View.TimeLimit, *lobby.View.DateModified, now))
             expired.push_back(id);
+    for (const Guid& id : ahead) dispatcher.DoChore(id, [id](Call& call) { Restart(call, id); });
     for (const Guid& id : expired) dispatcher.DoChore(id, [id](Call& call) { Delete(call, id); });
 }
 

@@ -288,7 +288,7 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
     std::vector<Guid> ended;
     for (const auto& [id, match] : service.store.matches.InMemory()) {
         const Guid game = id;
-        if (match.HasEnded() && now - *match.View.DateEnded >= TimeSpan::FromMinutes(10)) ended.push_back(game);
+        if (match.HasEnded() && HasPassed(TimeSpan::FromMinutes(10), *match.View.DateEnded, now)) ended.push_back(game);
         if (!match.IsRunning()) continue;
         if (TurnClock::IsAhead(match, now))
             start(game, [=](Call& call) {

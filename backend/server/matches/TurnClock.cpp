@@ -50,8 +50,7 @@ void Restart(Match& match, DateTime now)
 
 bool IsAhead(const Match& match, DateTime now)
 {
-    constexpr TimeSpan USUAL_CORRECTION = TimeSpan::FromSeconds(10);
-    return DeadlineOf(match) && *FindParticipator(match, *match.OnTheMove)->DateLastStartTurn - now > USUAL_CORRECTION;
+    return DeadlineOf(match) && Server::IsAhead(*FindParticipator(match, *match.OnTheMove)->DateLastStartTurn, now);
 }
 
 void RestartMissedTurns(Service& service, DateTime now)

@@ -73,7 +73,7 @@ static Attempt OfToday(Call& call)
                                                {call.caller.ToString(), week, day});
     if (!begun.empty()) {
         const Attempt attempt = Find(call, begun[0].Id(0)).value();
-        if (attempt.hasFinished || call.now - attempt.created >= WeeklyChallengeUtils::SECOND_CHANCE)
+        if (attempt.hasFinished || HasPassed(WeeklyChallengeUtils::SECOND_CHANCE, attempt.created, call.now))
             Refuse(ErrorCode::StateProhibitsOperation, "You have had today's attempt. The next one comes at midnight UTC.");
         return attempt;
     }

@@ -51,11 +51,24 @@ static void Close(Store& store, int64_t week)
     store.database.Run("UPDATE weeks SET is_closed = 1 WHERE id = ?", {week});
 }
 
+/// The clock was ahead, and the week goes on.
+static void Reopen(Store& store, int64_t week)
+{
+    for (const Database::Row& row :
+         store.database.Run("SELECT account, league FROM standings WHERE week = ? AND fate <> 0", {week}))
+        if (store.accounts.Find(row.Id(0))) store.accounts.Change(row.Id(0)).League = static_cast<int32_t>(row.Number(1));
+    store.database.Run("UPDATE standings SET fate = 0 WHERE week = ?", {week});
+    store.database.Run("UPDATE weeks SET is_closed = 0 WHERE id = ?", {week});
+}
+
 void CloseWhatIsOver(Service& service, DateTime now)
 {
     const int32_t running = Running(now);
     if (service.runningWeek == running) return;
     Store& store = service.store;
+    for (const Database::Row& row :
+         store.database.Run("SELECT id FROM weeks WHERE id >= ? AND is_closed ORDER BY id DESC", {running}))
+        Reopen(store, row.Number(0));
     for (const Database::Row& row :
          store.database.Run("SELECT id FROM weeks WHERE id < ? AND NOT is_closed ORDER BY id", {running}))
         Close(store, row.Number(0));

@@ -280,6 +280,24 @@ TEST_F(Events, WhoCouldNotConfirmWhileTheServerWasAwayGetsTheTimeAgain)
     EXPECT_TRUE(guests[0].In(cup).CurrentLobbyId);
 }
 
+TEST_F(Events, NeitherATournamentNorAnOfferWaitsForAClockThatWasAhead)
+{
+    programme.Tournaments = {{.Key = "cup", .Name = "Cup", .Slots = 2, .Ready = In(10), .Start = In(30)}};
+    programme.Queues = {{.Key = "duel", .Name = "Duel", .Slots = 2}};
+    Announce();
+    const DateTime start = In(30);
+    const Guid cup = Listed(Come("Player1")).at(0).Id, queue = Come("Player2").Get(O::ListMatchmakingQueues).at(0).QueueId;
+    guests[0].Get(O::SignupToTournament, {cup});
+    server.Stop(), Leap(600), server.Start();
+    for (const Guest& guest : guests) guest.Get(O::JoinTournamentMatchmaking, {queue});
+    ASSERT_EQ(guests[0].Get(O::GetTournament, cup).ScheduledStartTime, In(20));
+
+    Leap(-600);
+    EXPECT_TRUE(RunUntil([&] { return guests[0].Get(O::GetTournament, cup).ScheduledStartTime == start; }));
+    EXPECT_EQ(guests[0].Get(O::GetTournament, cup).ReadyTime, In(10));
+    EXPECT_TRUE(RunUntil([&] { return guests[0].InQueue().value().Offer.value().Deadline == In(1); }));
+}
+
 TEST_F(Events, TheServerStartsAPairThatWaitsAndKicksWhoHoldsItUp)
 {
     const Guid cup = StartCup(2, false), game = *guests[0].In(cup).CurrentLobbyId;

@@ -26,6 +26,25 @@ TEST_F(Served, WhatNobodyTouchesExpires)
     EXPECT_TRUE(Granted(bo.GetGameListingsV3()).gameSummaries->empty());
 }
 
+TEST_F(Served, WhatWasTouchedWhileTheClockWasAheadWaitsNoLonger)
+{
+    constexpr TimeSpan LEAP = TimeSpan::FromHours(20);
+    Befriend(ada, bo);
+    Clock::Advance(LEAP);
+    const Guid lobby = Granted(ada.CreateLobby(LobbyOf({&bo}, 0, true))).Id;
+    const Guid gathering = Granted(ada.CreateGame(GameWith({&bo}))).Id;
+    const SubmitMatchmakingBindingModel wish{.Version = VERSION, .OpponentCount = 1, .TimeLimit = -1};
+    Granted(ada.SubmitMatchmakingRequest(wish));
+    const Guid found = Granted(bo.SubmitMatchmakingRequest(wish)).MatchmakingGameSummaryViewModel->LobbyId.value();
+
+    Clock::Advance(-LEAP);
+    EXPECT_TRUE(RunUntil([&] { return Granted(bo.GetLobby({found})).StartTime == Clock::UtcNow() + TimeSpan::FromMinutes(2); }));
+    EXPECT_TRUE(
+        RunUntil([&] { return Granted(bo.GetGameSummaryViewModelByIdAsync(gathering)).DateLastCommand == Clock::UtcNow(); }));
+    Clock::Advance(TimeSpan::FromHours(1));
+    EXPECT_TRUE(RunUntil([&] { return CodeOf(bo.GetLobby({lobby})) == ErrorCode::MissingLobby; }));
+}
+
 TEST_F(Served, WhoIsOfflineLeavesALiveSearchOnly)
 {
     const auto search = [](Person& person, int32_t timeLimit) {

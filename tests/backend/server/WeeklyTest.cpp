@@ -214,6 +214,22 @@ TEST_F(Weekly, ADayAndAWeekEndAtMidnight)
     EXPECT_EQ(ada.Ask(Operations::SpectateGameHttp, {first.GameId}).ErrorCode, ErrorCode::GameNotFound);
 }
 
+TEST_F(Weekly, AClockThatWasAheadEndsNoWeekAndGivesNoLongerSecondChance)
+{
+    for (Player* const player : {&ada, &bo}) player->Upload(GiveUp(player->Start().Data.value()));
+    GoTo(monday + WEEK);
+    EXPECT_EQ(std::pair(ada.Week().LeagueId, bo.Week().LeagueId), std::pair(2, 1));
+
+    GoTo(monday + DAY + DAY - SECOND);
+    const WeeklyChallengeStartViewModel start = bo.Start().Data.value();
+    GoTo(monday + DAY);
+    EXPECT_EQ(bo.Start().ErrorCode, ErrorCode::StateProhibitsOperation);
+    EXPECT_EQ(std::pair(ada.Week().LeagueId, ada.Week().Rank), std::pair(1, 1));
+    EXPECT_EQ(bo.Upload(UploadOf(start, PlayAttempt(States::Decode(*start.GameStateData), 5))).Data.value().Rank, 1);
+    GoTo(monday + WEEK);
+    EXPECT_EQ(std::pair(ada.Week().LeagueId, bo.Week().LeagueId), std::pair(1, 2));
+}
+
 /// Idly to the end, and then one turn more.
 static GameState PlayTooLong(const GameState& world)
 {
