@@ -204,23 +204,6 @@ void SendCommand(Call& call, const SendCommandBindingModel& request)
 
 // ---- What the server does for players
 
-static void Remove(Call& call, const Guid& game, const Guid& who, bool isKicked, std::optional<Guid> kicker)
-{
-    const auto position = call.service.states.Load(game);
-    const GameState& state = *position->state;
-    const uint8_t kickerSeat = kicker ? state.TryGetPlayer(*kicker)->Id : PlayerState::NO_PLAYER_ID;
-    const Outcome outcome =
-        PerformAside(call, *position,
-                     std::make_shared<ResignCommand>(state.CurrentPlayer(), state.TryGetPlayer(who)->Id, kickerSeat, isKicked));
-
-    Match& match = call.store.matches.Change(game);
-    FindParticipator(match, who)->InvitationState = PlayerInvitationState::Resigned;
-    Announce(call, match, Keep(call, match, outcome),
-             isKicked ? StateUpdateReason::PlayerKicked : StateUpdateReason::PlayerResigned);
-    call.Push(Matches::AudienceOf(call, match), Callbacks::OnPlayerResigned,
-              {Accounts::Shown(call.store, match), kicker, who, isKicked});
-}
-
 /// An open decision is taken first, and that may bring the final turn, which ends in another way.
 static CommandResult PerformSkip(GameState& state, const GameStateUtils::Commands&, GameStateUtils::Commands& executed,
                                  GameStateUtils::CommandResultEvents& events)
@@ -244,6 +227,25 @@ static void EndTurnFor(Call& call, const Guid& game, std::optional<Guid> skipper
     Announce(call, match, Keep(call, match, outcome));
     call.Push(Matches::AudienceOf(call, match), Callbacks::OnPlayerSkipped,
               {game, seat.UserId, skipper, seat.AutoSkipStrikeCount, MAX_STRIKES, !skipper});
+}
+
+static void Remove(Call& call, const Guid& game, const Guid& who, bool isKicked, std::optional<Guid> kicker)
+{
+    const auto position = call.service.states.Load(game);
+    const GameState& state = *position->state;
+    // The match is decided, and a kick would only take the victory from who still looks around.
+    if (isKicked && state.CurrentState == GameState::State::FinalTurn) return EndTurnFor(call, game, kicker);
+    const uint8_t kickerSeat = kicker ? state.TryGetPlayer(*kicker)->Id : PlayerState::NO_PLAYER_ID;
+    const Outcome outcome =
+        PerformAside(call, *position,
+                     std::make_shared<ResignCommand>(state.CurrentPlayer(), state.TryGetPlayer(who)->Id, kickerSeat, isKicked));
+
+    Match& match = call.store.matches.Change(game);
+    FindParticipator(match, who)->InvitationState = PlayerInvitationState::Resigned;
+    Announce(call, match, Keep(call, match, outcome),
+             isKicked ? StateUpdateReason::PlayerKicked : StateUpdateReason::PlayerResigned);
+    call.Push(Matches::AudienceOf(call, match), Callbacks::OnPlayerResigned,
+              {Accounts::Shown(call.store, match), kicker, who, isKicked});
 }
 
 void Resign(Call& call, const Guid& game) { Remove(call, game, call.caller, false, std::nullopt); }

@@ -422,6 +422,27 @@ TEST_F(Served, ALobbyRemembersWhomItRemovedAndPassesToTheNext)
     EXPECT_EQ(CodeOf(bo.GetLobby({id})), ErrorCode::MissingLobby);
 }
 
+static Person& MoverOf(const std::vector<Person*>& people) { return *people.at(people[0]->state.CurrentPlayer() - 1); }
+
+/// Gives who is on the move then.
+static Person& PlayUntil(const std::vector<Person*>& people, const std::function<bool()>& isSo)
+{
+    while (!isSo()) {
+        MoverOf(people).Move();
+        for (Person* const person : people) person->CatchUp();
+    }
+    return MoverOf(people);
+}
+
+/// The defeated have no say.
+static Person& SomebodyElseThan(const Person& slow, const std::vector<Person*>& people)
+{
+    const GameState& state = slow.state;
+    return **std::ranges::find_if(people, [&](const Person* one) {
+        return one != &slow && PlayerExtensions::IsAlive(*state.TryGetPlayer(one->id), state);
+    });
+}
+
 TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
 {
     CreateLobbyBindingModel lobby = LobbyOf({});
@@ -438,32 +459,30 @@ TEST_F(Served, ASlowPlayerIsRemindedOnceAndSkippedEvenInTheFinalTurn)
     Granted(bo.RemindPlayer({game, ada.id}));
     EXPECT_EQ(CodeOf(cy.RemindPlayer({game, ada.id})), ErrorCode::RemindPlayerFailed);
 
-    const auto moverOf = [&](Person& one) -> Person& {
-        return one.state.CurrentPlayer() == 1 ? ada : one.state.CurrentPlayer() == 2 ? bo : cy;
-    };
-    const auto playUntil = [&](auto isSo) -> Person& {
-        while (!isSo()) {
-            moverOf(ada).Move();
-            for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
-        }
-        return moverOf(ada);
-    };
+    const std::vector people = {&ada, &bo, &cy};
     const auto skip = [&](Person& slow) {
         Clock::Advance(TimeSpan::FromSeconds(60));
-        const std::vector people = {&ada, &bo, &cy};
-        const auto skipper = std::ranges::find_if(people, [&](const Person* one) { // the defeated have no say
-            return one != &slow && PlayerExtensions::IsAlive(*ada.state.TryGetPlayer(one->id), ada.state);
-        });
-        ASSERT_NE(skipper, people.end());
-        Granted((*skipper)->SkipTurn({game, slow.id}));
-        for (Person* const person : {&ada, &bo, &cy}) person->CatchUp();
+        Granted(SomebodyElseThan(slow, people).SkipTurn({game, slow.id}));
+        for (Person* const person : people) person->CatchUp();
     };
-    Person& undecided = playUntil(
-        [&] { return ada.state.TryGetPendingCommandTrigger(ada.state.CurrentPlayer(), CommandTriggerType::CityLevelUp); });
+    Person& undecided = PlayUntil(people, [&] {
+        return ada.state.TryGetPendingCommandTrigger(ada.state.CurrentPlayer(), CommandTriggerType::CityLevelUp);
+    });
     skip(undecided);
-    EXPECT_NE(&moverOf(ada), &undecided);
-    skip(playUntil([&] { return ada.state.CurrentState == GameState::State::FinalTurn; }));
+    EXPECT_NE(&MoverOf(people), &undecided);
+    skip(PlayUntil(people, [&] { return ada.state.CurrentState == GameState::State::FinalTurn; }));
     EXPECT_EQ(ada.Summary().State, GameSessionState::Ended);
+}
+
+TEST_F(Served, AKickTakesNoVictoryAway)
+{
+    const std::vector people = {&ada, &bo, &cy};
+    const Guid game = StartMatch(people);
+    const Person& winner = PlayUntil(people, [&] { return ada.state.CurrentState == GameState::State::FinalTurn; });
+    ASSERT_EQ(ada.state.GetPlayersSortedByRank().front()->AccountId, winner.id);
+    Clock::Advance(TimeSpan::FromHours(1));
+    Granted(SomebodyElseThan(winner, people).Kick({game, winner.id}));
+    EXPECT_EQ(ada.Summary().Result.value().PlayerRankings->at(0).QuennoriaUserId, winner.id);
 }
 
 TEST(OperatorsFiles, GiveTlsAndNotices)
