@@ -85,6 +85,20 @@ TEST_F(Served, WhoHadAcceptedOtherSettingsIsToldThatTheLobbyEnds)
     EXPECT_THAT(ReasonsToldTo(bo), ElementsAre(Deleted));
 }
 
+TEST_F(Served, BothHearThatAResignationHasEndedTheirMatch)
+{
+    const std::string ending = " " + ToJson(StateUpdateReason::GameEnded);
+    for (const auto& [loser, winner] : {std::pair(&ada, &bo), {&bo, &ada}}) { // who is on the move, and who is not
+        Granted(loser->Resign({StartMatch({&ada, &bo})}));
+        for (winner->CatchUp(); winner->state.CurrentState != GameState::State::Ended; winner->CatchUp()) winner->Move();
+        for (Person* const person : {&ada, &bo}) {
+            person->CatchUp();
+            EXPECT_THAT(std::exchange(person->told, {}),
+                        Contains(testing::AllOf(StartsWith("OnGameSummaryUpdated"), testing::EndsWith(ending))));
+        }
+    }
+}
+
 TEST_F(Served, AFriendRequestIsAnnouncedOnceADay)
 {
     const auto countAnnounced = [&] {
