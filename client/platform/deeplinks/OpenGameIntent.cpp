@@ -12,6 +12,7 @@
 #include "client/online/signin/AccountManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/overlays/WayBack.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
@@ -22,6 +23,10 @@ namespace {
 constexpr float FALL_SECONDS = 0.5f, LIFT_SECONDS = 1;
 constexpr const char* CURTAIN_TEXT = "gamesettings.loading";
 
+void LogFailure(const char* step)
+{
+    if (!WayBack::WasTaken()) Log::Error("Failed to open game: {0} failed", step);
+}
 void TellOfFailure() { NotificationManager::Notify(Localization::Get("misc.errorloadinggame")); }
 
 } // namespace
@@ -147,13 +152,13 @@ Task<bool> OpenGameIntent::OpenSummary(GameSummaryViewModel summary)
     if (summary.State == GameSessionState::Ended) {
         HandOverCurtain();
         const bool isOpen = co_await GameManager::Instance()->OpenReplay(summary.GameId, summary, GameType::Multiplayer);
-        if (!isOpen) Log::Error("Failed to open game: OpenReplay failed");
+        if (!isOpen) LogFailure("OpenReplay");
         co_return isOpen;
     }
     if (summary.State == GameSessionState::Started && takesPart) {
         HandOverCurtain();
         const bool isOpen = co_await GameManager::Instance()->OpenMultiplayerGame(summary.GameId);
-        if (!isOpen) Log::Error("Failed to open game: OpenMultiplayerGame failed");
+        if (!isOpen) LogFailure("OpenMultiplayerGame");
         co_return isOpen;
     }
     co_await OpenMenuScreen(&UIManager::OpenMultiplayerScreen);
@@ -169,6 +174,6 @@ Task<bool> OpenStartedGameIntent::OpenGame(Guid gameId)
     if (!isLoggedIn) co_return false;
     HandOverCurtain();
     const bool isOpen = co_await GameManager::Instance()->OpenMultiplayerGame(gameId);
-    if (!isOpen) Log::Error("Failed to open game: OpenMultiplayerGame failed");
+    if (!isOpen) LogFailure("OpenMultiplayerGame");
     co_return isOpen;
 }

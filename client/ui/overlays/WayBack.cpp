@@ -4,15 +4,22 @@
 #include "client/ui/buttons/UITextButton.h"
 #include "client/ui/overlays/UIBlackFader.h"
 
+static bool wasTaken = false;
+
 static Task<> OfferLater(UIBlackFader&, std::function<void()> turnBack)
 {
     constexpr double PATIENCE_SECONDS = 2;
     co_await Wait(TimeSpan::FromSeconds(PATIENCE_SECONDS));
-    if (UIBlackFader::IsBlocking()) UIBlackFader::FadeIn(0, {}, "onlineview.loading.title", std::move(turnBack));
+    const auto take = [turnBack = std::move(turnBack)] {
+        wasTaken = true;
+        turnBack();
+    };
+    if (UIBlackFader::IsBlocking()) UIBlackFader::FadeIn(0, {}, "onlineview.loading.title", take);
 }
 
 Token WayBack::Offer(std::function<void()> turnBack)
 {
+    wasTaken = false;
     if (!UIBlackFader::IsBlocking()) return {};
     return Token([offer = OfferLater(*UIBlackFader::instance, std::move(turnBack))]() mutable {
         const bool isOffered =
@@ -21,3 +28,5 @@ Token WayBack::Offer(std::function<void()> turnBack)
         if (isOffered) UIBlackFader::FadeIn(0, {}, "gamesettings.creatingworld");
     });
 }
+
+bool WayBack::WasTaken() { return wasTaken; }

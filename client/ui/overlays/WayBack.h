@@ -14,4 +14,6 @@
 /// Where no curtain has fallen, the player can turn elsewhere anyway, and nothing is offered.
 namespace WayBack {
 [[nodiscard]] Token Offer(std::function<void()> turnBack);
+/// The player has taken the last one that was offered, so nothing has failed.
+bool WasTaken();
 } // namespace WayBack

@@ -155,6 +155,23 @@ TEST_F(Links, LeadOutOfAMatchIntoALobby)
     EXPECT_FALSE(UIBlackFader::IsShowing());
 }
 
+TEST_F(Links, WhoGivesOneUpHasMetNoError)
+{
+    SignIn();
+    const Guid match = StartMatchWith("Bo");
+    DismissAll(); // which tells of it
+    line.Hold();
+    Queue().Process("quennoria://openstartedgame?id=" + match.ToString());
+    WaitUntil([this] { return Manager().IsLoadingGame(); }, FRAME);
+    Run(2.1);
+    ASSERT_TRUE(UIBlackFader::instance->backButton->object.IsActive());
+    UIBlackFader::instance->backButton->OnButtonClicked();
+    Run(1);
+    EXPECT_FALSE(UIBlackFader::IsShowing() || Manager().IsLoadingGame() || PopupManager::PopupShowing());
+    line.Mend();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
 TEST_F(Links, AnInvitationWaitsForANewcomerToGoOnline)
 {
     Boot();
