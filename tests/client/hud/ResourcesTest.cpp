@@ -1,3 +1,4 @@
+#include "base/Completion.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/SettingsUtils.h"

@@ -10,6 +10,7 @@
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/text/Label.h"
 #include "tests/client/ui/paper/KitTest.h"
 
 #include <random>
