@@ -10,8 +10,12 @@ namespace Server {
 /// Whether so much time lies between them. The clock may have been set back since.
 constexpr bool HasPassed(TimeSpan time, DateTime since, DateTime now) { return now - since >= time || since - now >= time; }
 
-/// The clock has been set back since, by more than a usual correction: what counts from that moment counts from now.
-constexpr bool IsAhead(DateTime moment, DateTime now) { return moment - now > TimeSpan::FromSeconds(10); }
+/// The clock has been set back since, by more than a usual correction: what counts from that moment counts from now. One that shows
+/// another year has rather not been set yet, as on a machine that forgets the time, and what it touched would be old in a minute.
+constexpr bool IsAhead(DateTime moment, DateTime now)
+{
+    return moment - now > TimeSpan::FromSeconds(10) && moment - now < TimeSpan::FromDays(365);
+}
 
 /// How often each has done something lately. A restart forgets it.
 template<class Key> class Tally {

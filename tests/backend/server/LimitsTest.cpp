@@ -45,6 +45,20 @@ TEST_F(Served, WhatWasTouchedWhileTheClockWasAheadWaitsNoLonger)
     EXPECT_TRUE(RunUntil([&] { return CodeOf(bo.GetLobby({lobby})) == ErrorCode::MissingLobby; }));
 }
 
+TEST_F(Served, AClockThatHasNotBeenSetYetEndsNothing)
+{
+    constexpr TimeSpan AGE = TimeSpan::FromDays(20'000);
+    const Guid lobby = Granted(ada.CreateLobby(LobbyOf({}))).Id;
+    StartMatch({&ada, &bo});
+    const std::string turn = ToJson(ada.Seat(0));
+    for (const TimeSpan leap : {-AGE, AGE}) {
+        Clock::Advance(leap);
+        std::this_thread::sleep_for(std::chrono::milliseconds(300)); // it looks at the clock meanwhile
+    }
+    Granted(ada.GetLobby({lobby}));
+    EXPECT_EQ(ToJson(ada.Seat(0)), turn);
+}
+
 TEST_F(Served, WhoIsOfflineLeavesALiveSearchOnly)
 {
     const auto search = [](Person& person, int32_t timeLimit) {
