@@ -7,6 +7,7 @@
 #include "backend/server/matches/Offers.h"
 #include "backend/server/matches/Results.h"
 #include "backend/server/matches/TurnClock.h"
+#include "base/Log.h"
 #include "logic/ai/AI.h"
 #include "logic/match/CommandBatch.h"
 #include "logic/match/GameStateUtils.h"
@@ -14,6 +15,8 @@
 #include "logic/match/StartMatchCommand.h"
 #include "logic/model/GameStateSummary.h"
 #include "logic/model/bytes/Serialization.h"
+
+#include <SQLiteCpp/Exception.h>
 
 namespace Server::Moves {
 
@@ -248,7 +251,23 @@ static void Remove(Call& call, const Guid& game, const Guid& who, bool isKicked,
               {Accounts::Shown(call.store, match), kicker, who, isKicked});
 }
 
-void Resign(Call& call, const Guid& game) { Remove(call, game, call.caller, false, std::nullopt); }
+/// Its bytes are damaged, or the rules are no longer those with which it was played: nobody can go on.
+static bool IsBroken(Call& call, const Guid& game)
+try {
+    call.service.states.Load(game);
+    return false;
+} catch (const SQLite::Exception&) {
+    throw; // that is another fault
+} catch (const std::exception& error) {
+    Log::Exception(error);
+    return true;
+}
+
+void Resign(Call& call, const Guid& game)
+{
+    if (IsBroken(call, game)) return Matches::SetDone(call, game); // or it would stay in the list for ever
+    Remove(call, game, call.caller, false, std::nullopt);
+}
 
 void Kick(Call& call, const KickBindingModel& request) { Remove(call, request.GameId, request.UserId, true, call.caller); }
 

@@ -172,6 +172,9 @@ TEST_F(Served, WhatTheStoreHasLostSpoilsNothingElse)
     EXPECT_THAT(Granted(ada.GetGamesByParticipation()), ElementsAre(testing::Field(&GameViewModel::Id, whole)));
     EXPECT_THAT(Granted(ada.GetUserViewModelsByIds({cy.id, bo.id})),
                 ElementsAre(testing::Field(&QuennoriaUserViewModel::QuennoriaId, bo.id)));
+    Granted(ada.Resign({unreadable}));
+    EXPECT_THAT(*Granted(ada.GetGameListingsV3()).gameSummaries,
+                ElementsAre(testing::Field(&GameSummaryViewModel::GameId, whole)));
     EXPECT_EQ(Granted(ada.GetHighscores({})).size(), 1u);
     Granted(ada.CreateLobby(LobbyOf({})));
     Clock::Advance(TimeSpan::FromDays(7));
