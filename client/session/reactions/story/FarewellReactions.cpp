@@ -53,6 +53,15 @@ void OfferToStay(BasicPopup& popup, const Completion& onStay)
     OfferToStay(popup, onStay, [onStay] { Story::NeverComplete(onStay); });
 }
 
+/// Else that has ended the match, and its result comes next.
+bool DoOthersPlayOn() { return GameStateUtils::CountRealAlivePlayers(Story::Match()) > 1; }
+
+void OfferToGoOn(BasicPopup& popup, const Completion& onComplete)
+{
+    popup.IsUnskippable = true;
+    popup.SetButtonData({{"buttons.ok", PopupButtonData::States::Selected, std::function<void()>(onComplete)}});
+}
+
 BasicPopup& GetFarewellPopup(std::string_view titleKey)
 {
     BasicPopup& popup = PopupManager::GetBasicPopup();
@@ -64,11 +73,16 @@ Task<> ShowLostPopup()
 {
     return Story::Until([](const Completion& done) {
         BasicPopup& popup = GetFarewellPopup("wcontroller.game.lost.title");
-        OfferToStay(popup, done, [done] {
-            done();
-            GameManager::GetAnalyticsManager().SendEvent("multiplayer_exit_click",
-                                                         {{"game_id", AnalyticsHelpers::CurrentGameId()}});
-        });
+        if (DoOthersPlayOn())
+            OfferToStay(popup, done, [done] {
+                done();
+                GameManager::GetAnalyticsManager().SendEvent("multiplayer_exit_click",
+                                                             {{"game_id", AnalyticsHelpers::CurrentGameId()}});
+            });
+        else {
+            popup.SetDescription(Localization::Get("gamemode.domination.loss"));
+            OfferToGoOn(popup, done);
+        }
         popup.Show();
     });
 }
@@ -95,7 +109,7 @@ void ResignReaction::TellWhoIsOut(bool wasKicked, uint8_t kicker, const Completi
     if (wasKicked)
         ShowInGameKickedPopup(session.CurrentGameId().ToString(), state.Settings.gameName,
                               session.TryGetPlayerData(kicker) ? Story::RulerName(kicker) : "", onComplete);
-    else if (isNews && GameTypeUtils::IsOnline(state.Settings.gameType) && GameStateUtils::CountRealAlivePlayers(state) > 1)
+    else if (isNews && GameTypeUtils::IsOnline(state.Settings.gameType) && DoOthersPlayOn())
         ShowResignCompletePopup(onComplete);
     else
         onComplete();
@@ -123,11 +137,11 @@ void ResignReaction::ShowInGameKickedPopup(const std::string& gameId, const std:
                                            Completion onComplete)
 {
     BasicPopup& popup = GetKickedPopup(gameId, gameName, kickerName);
-    if (GameStateUtils::CountRealAlivePlayers(Story::Match()) > 1) {
+    if (DoOthersPlayOn()) {
         popup.SetDescription(popup.Description() + "\n" + Localization::Get("wcontroller.spectate.info"));
         OfferToStay(popup, onComplete);
-    } else // that has ended the match, and its result comes next
-        popup.SetButtonData({{"buttons.ok", PopupButtonData::States::Selected, std::function<void()>(onComplete)}});
+    } else
+        OfferToGoOn(popup, onComplete);
     ShowKickedPopupInternal(popup, gameId);
 }
 

@@ -219,6 +219,26 @@ TEST_F(TellingTest, EscapeGivesNoMatchUp)
     EXPECT_TRUE(isComplete);
 }
 
+TEST_F(TellingTest, NobodyIsOfferedToWatchWhatHasEnded)
+{
+    for (TileData& tile : Match().Map.tiles)
+        if (tile.owner) tile.owner = 2;
+    Rehearsal::Play("Kick", 2, 1);
+    EXPECT_TRUE(IsTold("onlineview.kicked.automatic"));
+    EXPECT_FALSE(IsTold("wcontroller.spectate.info"));
+    Answer();
+    Match().GetPlayer(1).AutoPlay = false;
+
+    bool isComplete = false;
+    Rehearsal::Play("Wipe", 2, 1, Completion([&] { isComplete = true; }));
+    ASSERT_TRUE(IsTold("wcontroller.tribe.destroy2"));
+    Answer();
+    Run(0.5);
+    EXPECT_TRUE(IsTold("gamemode.domination.loss"));
+    Answer();
+    EXPECT_TRUE(isComplete);
+}
+
 TEST_F(TellingTest, AKickReplacesTheNoticesOfItsMatchAndTakesNoTagsFromItsName)
 {
     BasicPopup& yourTurn = PopupManager::GetBasicPopup();
