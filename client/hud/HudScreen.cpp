@@ -117,6 +117,7 @@ Task<> HudScreen::AnnounceTurn()
     while (UIBlackFader::IsShowing()) co_await NextFrame(); // or its second would pass behind the curtain
     const GameState* const state = GameManager::GetGameState();
     if (!state || state->CurrentTurn == 0 || state->Settings.gameType != GameType::SinglePlayer) co_return;
+    if (!GameManager::IsPlayerViewing(state->CurrentPlayer())) co_return; // it was left while others moved
     const int64_t limit = state->Settings.rules.TurnLimit, remaining = limit - state->CurrentTurn;
     if (limit < 1)
         NotificationManager::ShowCenterNotification(Localization::Get("world.turn.your.unlimited"), {}, 1);

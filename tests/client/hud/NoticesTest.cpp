@@ -6,9 +6,11 @@
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
 #include "client/ui/kit/UISprites.h"
+#include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/PlayerNames.h"
 #include "logic/score/ScoreDetails.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/client/hud/HudTest.h"
 
 #include <random>
@@ -197,6 +199,15 @@ TEST_F(NoticesTest, TheRibbonGreetsWhoComesBackAndANewOneOutlastsIt)
         EXPECT_EQ(ribbon.header->text, header);
         EXPECT_EQ(ribbon.message->text, message);
     }
+    Session().SendCommand(std::make_shared<EndTurnCommand>(1));
+    RunUntil([] { return Match().CurrentPlayer() == 2; });
+    Leave();
+    Manager().ResumeSingleplayerGame();
+    RunUntil([this] { return Manager().IsLevelLoaded() && !UIBlackFader::IsShowing(); });
+    Step(2);
+    ASSERT_EQ(Match().CurrentPlayer(), 2);
+    EXPECT_FALSE(Board().centerNotification->Showing());
+    Idle();
     Notices::ShowCenterNotification("Next");
     Run(1.9);
     EXPECT_EQ(Board().centerNotification->canvasGroup->alpha, 1);
