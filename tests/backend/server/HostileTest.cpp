@@ -124,14 +124,24 @@ TEST_F(Hostile, DamagedUploadsAreRefusedOrReplayed)
 {
     const auto [made, ended] = PlayAlone();
     const UploadHighscoresBindingModel sound{States::Encode(made), States::Encode(ended)};
+    constexpr int HANDS = 4; // with one, client, server and worker would take turns at waiting for each other
+    std::deque<RawClient> hands;
     std::map<ErrorCode, int> counts;
+    const auto hear = [&](RawClient& hand) {
+        ++counts[hand.ReadAnswer().result.value().Read<ServerResponse<ResponseViewModel>>().ErrorCode];
+    };
     for (int count = 0; count < COPIES; ++count) {
         UploadHighscoresBindingModel upload = sound;
         auto& bytes = count % 10 ? upload.InitialGameStateData : upload.CurrentGameStateData;
         bytes = damage.Copy(*bytes);
         upload.LZ4Compressed = count % 100 == 1;
-        ++counts[eve->Call(Operations::UploadHighscores, upload).ErrorCode];
+        if (count < HANDS)
+            hands.emplace_back(server.Port(), token).OpenHub();
+        else
+            hear(hands[count % HANDS]);
+        hands[count % HANDS].Send(HubMessages::Call("1", Operations::UploadHighscores.name, upload));
     }
+    for (RawClient& hand : hands) hear(hand);
     EXPECT_THAT(counts,
                 testing::UnorderedElementsAre(testing::Key(ErrorCode::None), testing::Key(ErrorCode::StateProhibitsOperation),
                                               testing::Key(ErrorCode::GameStateDeserializationFailed)));
