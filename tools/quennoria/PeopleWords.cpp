@@ -25,7 +25,7 @@ namespace {
 /// Until what the path names is there and passes the check.
 Task<> AwaitLook(std::string path, std::function<bool(const Object&)> check, std::string complaint)
 {
-    constexpr double PATIENCE = 20;
+    constexpr double PATIENCE = 60; // after a lost line a friend may be away for half a minute more
     for (const double begun = Frame::UnscaledTime(); !Script::Find(path) || !check(*Script::Find(path));) {
         if (Frame::UnscaledTime() > begun + PATIENCE)
             throw std::runtime_error(path + (Script::Find(path) ? complaint : " is not there"));
