@@ -24,13 +24,14 @@ namespace {
 
 constexpr const char *FAILED_COMMAND_POPUP_ID = "failedcommand", *OUT_OF_SYNC_POPUP_ID = "outofsync";
 
-void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data)
+void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data, std::function<void()> ifUnread = {})
 {
     if (PopupManager::IsPopupShowing<BasicPopup>(identifier)) return;
     BasicPopup& popup = PopupManager::GetBasicPopup(data);
     popup.identifier = identifier;
     // The match goes on behind it, and whatever selects a unit skips a popup, by its first button: that may lead out of the match.
     popup.IsUnskippable = data.buttonData.size() > 1;
+    popup.SweptCallback = std::move(ifUnread);
     popup.Show();
 }
 
@@ -58,6 +59,8 @@ Task<std::optional<GameSummaryViewModel>> AskForSummary(BackendAdapter& backend,
     co_return response.Success ? response.Data : std::nullopt;
 }
 
+bool IsLeavingMatch() { return !GameManager::Instance() || !GameManager::Instance()->IsLevelLoaded(); }
+
 /// It outlives the session: who has left the match meanwhile hears that the order did not arrive.
 Task<> TellWhoHasLeft(PendingResponse<ResponseViewModel> sending, Guid id, Ref<ClientActionManager> pump)
 {
@@ -70,8 +73,7 @@ Task<> TellWhoHasLeft(PendingResponse<ResponseViewModel> sending, Guid id, Ref<C
     } catch (const std::exception& error) {
         Log::Warning("An order was lost: {0}", error);
     }
-    const bool isLeaving = !GameManager::Instance() || !GameManager::Instance()->IsLevelLoaded();
-    if (!hasArrived && (!pump || isLeaving)) BackendEvents::OnOrderLost.Raise(id);
+    if (!hasArrived && (!pump || IsLeavingMatch())) BackendEvents::OnOrderLost.Raise(id);
 }
 
 /// The server has the match no longer, so there is nothing to try again.
@@ -230,9 +232,14 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
     const UIButtonBase::ButtonAction reset = [this, pump](int, const Pointer*) {
         if (pump && resets == resetsBeforeLoss) ResetGameState(StateUpdateReason::InvalidCommand);
     };
-    ShowOnce(FAILED_COMMAND_POPUP_ID, {Localization::Get("misc.error.title"),
-                                       Localization::Get("misc.failedcommand"),
-                                       {{"buttons.ok", PopupButtonData::States::Selected, reset}}});
+    const auto tellWhoLeaves = [id = gameId] { // by the notice of another match, which lay over it
+        if (IsLeavingMatch()) BackendEvents::OnOrderLost.Raise(id);
+    };
+    ShowOnce(FAILED_COMMAND_POPUP_ID,
+             {Localization::Get("misc.error.title"),
+              Localization::Get("misc.failedcommand"),
+              {{"buttons.ok", PopupButtonData::States::Selected, reset}}},
+             tellWhoLeaves);
     co_return false;
 }
 
