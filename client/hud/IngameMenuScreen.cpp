@@ -4,6 +4,7 @@
 #include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
+#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientActionManager.h"
 #include "client/session/ClientBase.h"
@@ -83,6 +84,13 @@ static void OfferToWatch()
     }));
 }
 
+/// The others were quicker, and the result says more than the refusal.
+static bool HasEndedMeanwhile(const Guid& gameId)
+{
+    const GameSummaryViewModel* const match = GameManager::GetRemoteGameDataManager().TryGetGameSummaryViewModel(gameId);
+    return match && match->State == GameSessionState::Ended;
+}
+
 Task<> IngameMenuScreen::OnResignOkClickedAsync()
 {
     UIManager::Instance->OnBack();
@@ -93,9 +101,10 @@ Task<> IngameMenuScreen::OnResignOkClickedAsync()
         alert.End();
         if (!response)
             PopupManager::ShowErrorPopup(Localization::GetErrorMessage(ErrorCode::GameNotFound));
-        else if (!response->Success)
-            PopupManager::ShowBackendErrorPopup(Localization::GetErrorMessage(*response));
-        else if (GameManager::GetGameState() && GameManager::GetGameState()->Version < VersionManager::LOBBY_VERSION_4)
+        else if (!response->Success) {
+            if (!HasEndedMeanwhile(GameManager::Client()->CurrentGameId()))
+                PopupManager::ShowBackendErrorPopup(Localization::GetErrorMessage(*response));
+        } else if (GameManager::GetGameState() && GameManager::GetGameState()->Version < VersionManager::LOBBY_VERSION_4)
             OfferToWatch();
     } catch (const Cancelled&) { // the match was left meanwhile
     } catch (const std::exception& error) {

@@ -56,12 +56,14 @@ void ConfirmLeaving(std::string_view titleKey, std::string_view textKey, const G
     GameManager::GetAnalyticsManager().SendEvent("resign_popup_view", {{"game_id", gameId}});
 }
 
-template<class Request> Task<> GiveUp(Owner&, PendingResponse<ResponseViewModel> (BackendAdapter::*send)(Request), Guid gameId)
+template<class Request> Task<> GiveUp(Owner&, PendingResponse<ResponseViewModel> (BackendAdapter::*send)(Request), Guid gameId,
+                                      GameOffers::Leaving leaving)
 {
     Token banner = NetworkUtils::HoldLoader();
     const Request request{gameId};
     const auto response = co_await (QuennoriaBackendAdapter::Instance().*send)(request);
     banner.End();
+    if (!response.Success && !IsOffered(leaving, gameId)) co_return; // it has ended, or another device was quicker
     if (!Dialogs::ShowIfRefused(response)) ClosePopupOf(gameId);
 }
 
@@ -117,7 +119,9 @@ void MatchActions::AskToResign(const Guid& gameId)
 {
     ConfirmLeaving(
         "onlineview.game.resign.title", "onlineview.game.resign.info", gameId,
-        [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::Resign, gameId); },
+        [gameId] {
+            GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::Resign, gameId, GameOffers::Leaving::Resign);
+        },
         [gameId] { return IsOffered(GameOffers::Leaving::Resign, gameId); });
 }
 
@@ -128,7 +132,10 @@ void MatchActions::AskToDelete(const Guid& gameId, GameType type)
                               [gameId] { DeleteAtThisDevice(gameId); });
     ConfirmLeaving(
         "onlineview.game.delete.title", "onlineview.game.delete.info", gameId,
-        [gameId] { GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::SetParticipationDone, gameId); },
+        [gameId] {
+            GiveUp(GameManager::GetRemoteGameDataManager(), &BackendAdapter::SetParticipationDone, gameId,
+                   GameOffers::Leaving::Delete);
+        },
         [gameId] { return IsOffered(GameOffers::Leaving::Delete, gameId); });
 }
 
