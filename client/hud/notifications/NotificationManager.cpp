@@ -12,6 +12,7 @@
 #include "client/session/ClientBase.h"
 #include "client/ui/kit/ColorUtil.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/GameModeUtils.h"
 #include "client/ui/text/Localization.h"
@@ -374,7 +375,8 @@ void NotificationManager::PlaceCards()
     const float width = cards.Local().width, besidePopup = (width - POPUP_WIDTH) / 2,
                 onTheLeft = (CARD_WIDTH - width) / 2 + MARGIN;
     Vec2 place{0, cardsGiveWay};
-    const ClientBase* const session = GameManager::Client();
+    // Whatever covers the screens has a place of its own for them.
+    const ClientBase* const session = ScreenCover::Current() ? nullptr : GameManager::Client();
     if (session && session->IsReplay()) { // below its strip
         if (PopupManager::PopupShowing() && besidePopup >= NEEDED) place.x = onTheLeft;
     } else if (const ResourceBar* const resources = ResourceBar::GetInstance(); resources && session) {

@@ -145,6 +145,7 @@ void ResultScreen::Open()
 {
     constexpr float VEIL = 0.9f;
     NotificationManager::HideAlert();
+    NotificationManager::HideNotifications(); // of the last turn, which would lie over the emblem
     NotificationManager::SetSilenceAlerts(true);
     if (UIScreenBase* const screen = UIManager::Instance->GetCurrentScreen()) screen->SetShowing(false, true);
     UIEvents::OnScreenOpen.Raise(Screens::None); // the bars go with their screen

@@ -53,6 +53,7 @@ TEST_F(Result, ItKeepsItsPaceAndTheRecordIsThereAfterARestart)
 {
     Open();
     const TribeData::Type tribe = GameManager::LocalPlayer()->tribe;
+    NotificationManager::GetBasicNotification()->Show(9); // of the last turn
     End();
     Run(4.9);
     EXPECT_FALSE(ResultScreen::instance->DefaultSelectable());
@@ -63,8 +64,11 @@ TEST_F(Result, ItKeepsItsPaceAndTheRecordIsThereAfterARestart)
     Run(0.6);
     EXPECT_EQ(CountNotices(), 2u);
     Run(0.5);
-    for (const Ref<NotificationBase>& card : NotificationManager::instance->Notifications())
-        EXPECT_FALSE(card->rectTransform().World().Touches(ResultScreen::instance->container->World()));
+    for (const Ref<NotificationBase>& card : NotificationManager::instance->Notifications()) {
+        const Rect place = card->rectTransform().World();
+        EXPECT_FALSE(place.Touches(ResultScreen::instance->container->World()));
+        EXPECT_GE(place.x, 0); // or it could not be read
+    }
 
     Restart();
     int32_t score;
