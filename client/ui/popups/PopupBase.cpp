@@ -15,6 +15,7 @@
 #include "client/ui/text/TextLinkHelper.h"
 #include "client/ui/widgets/TribeInfoButton.h"
 #include "logic/model/GameState.h"
+#include "stage/canvas/controls/Pointing.h"
 #include "stage/canvas/text/Label.h"
 #include "stage/core/Frame.h"
 #include "stage/core/Waits.h"
@@ -74,7 +75,9 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
 {
     constexpr float GROWING = 0.3f;
     if (IsGone() || IsShowing()) return;
-    takesPressesFrom = Frame::Time() + double(Input::HasPressOrRelease() ? 0 : surpriseSeconds);
+    const bool comesByItself = !Input::HasPressOrRelease();
+    takesPressesFrom = Frame::Time() + double(comesByItself ? surpriseSeconds : 0);
+    if (comesByItself && Pointing::Current()) Pointing::Current()->ForgetClicks(); // whoever is pressing has not read it
     appearTransitionOrigin = origin;
     object.SetScale(1);
     if (popupManager) popupManager->AddPopupToStack(*this);

@@ -132,6 +132,11 @@ void Pointing::Press(Track& track)
     Tell(track.draggable, &OnDrag::MayDrag, pointer);
 }
 
+void Pointing::ForgetClicks()
+{
+    for (auto& [id, track] : tracks) track.clickable = nullptr;
+}
+
 void Pointing::Drag(Track& track)
 {
     Pointer& pointer = track.pointer;

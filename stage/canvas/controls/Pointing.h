@@ -41,6 +41,8 @@ public:
     PointerSource& Source() const { return *source; }
     /// Where this says no, a press goes nowhere, and letting go is no click.
     virtual bool TakesPress(const Object&) const { return true; }
+    /// What is held down now will be no click.
+    void ForgetClicks();
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -72,6 +72,23 @@ TEST_F(ReadingTest, NoHandPressesByAccidentWhatComesByItself)
     Step(2);
     EXPECT_TRUE(popup.IsShowing());
     popup.Hide();
+    // Nor by a button elsewhere.
+    const Vec2 menu = Tray().menuButton->object.Get<Box>()->World().Center();
+    for (const bool isHeldBefore : {true, false}) {
+        Puppet::MovePointer(menu);
+        if (isHeldBefore) Puppet::PressMouse(true);
+        Step(2);
+        BasicPopup& other = Open();
+        Run(0.5);
+        if (!isHeldBefore) Puppet::PressMouse(true);
+        Step();
+        Puppet::PressMouse(false);
+        Step(2);
+        EXPECT_EQ(other.IsShowing(), isHeldBefore);
+        EXPECT_EQ(UIManager::Instance->CurrentScreen(), isHeldBefore ? Screens::Hud : Screens::IngameMenu);
+        other.Hide();
+    }
+    UIManager::Instance->ShowScreen(Screens::Hud);
 
     // Who has called it may go on at once.
     const Subscription called = InputEvents::OnButtonUp.Add(*GameManager::Instance(), [&](Buttons button) {
