@@ -375,8 +375,11 @@ void NotificationManager::PlaceCards()
     const float width = cards.Local().width, besidePopup = (width - POPUP_WIDTH) / 2,
                 onTheLeft = (CARD_WIDTH - width) / 2 + MARGIN;
     Vec2 place{0, cardsGiveWay};
-    // Whatever covers the screens has a place of its own for them.
-    const ClientBase* const session = ScreenCover::Current() ? nullptr : GameManager::Client();
+    // Whatever covers the screens has a place of its own for them; those of the match fade where they are.
+    const bool isCovered = ScreenCover::Current();
+    const auto fades = [](const Ref<NotificationBase>& card) { return card->state == NotificationBase::State::Hiding; };
+    if (isCovered && std::ranges::all_of(notificationList, fades)) return;
+    const ClientBase* const session = isCovered ? nullptr : GameManager::Client();
     if (session && session->IsReplay()) { // below its strip
         if (PopupManager::PopupShowing() && besidePopup >= NEEDED) place.x = onTheLeft;
     } else if (const ResourceBar* const resources = ResourceBar::GetInstance(); resources && session) {
