@@ -31,12 +31,12 @@ void BgStarContainerParalax::OnCreated()
 void BgStarContainerParalax::LateUpdate()
 {
     const Rect now = cam->Seen();
-    const float units = now.height / Window::Size().y / Seam<IMapScreen>::Get().InvertedScale();
-    if (now != seen || units != unitsPerPoint) {
+    const Vec2 size = Window::Size() * Seam<IMapScreen>::Get().InvertedScale();
+    if (now != seen || size != points) {
         if (!seen.IsEmpty()) previousCameraTranslation += (now.Center() - seen.Center()) / cam->size;
         seen = now;
-        unitsPerPoint = units;
-        Changed();
+        size == points ? Changed() : Remade(); // it takes more fibres to cover more
+        points = size;
     }
     if (std::exchange(timeToUpdateStars, false)) Generate();
 }
@@ -69,6 +69,7 @@ void BgStarContainerParalax::Build(Triangles& triangles, const Matrix&) const
     BuildRim(triangles);
     if (!star || stars.empty()) return;
     const std::vector<Vec2> places = PlacesInView();
+    const float unitsPerPoint = seen.height / points.y;
     for (size_t i = 0; i < stars.size(); ++i) {
         const StarLook look = StarLook::Of((stars[i].depth - FARTHEST_STAR) / (NEAREST_STAR - FARTHEST_STAR));
         const float scale = LARGEST * look.size * unitsPerPoint / star->Size().x;
@@ -97,7 +98,7 @@ void BgStarContainerParalax::BuildRim(Triangles& triangles) const
         corners[i] = {seen.Center() + outwards * ring.radius, {}, Paint(rim.WithAlpha(rim.a * ring.cover))};
         corners[i].SetPlace({0.5f, 0.5f});
     }
-    if (fibres && unitsPerPoint > 0)
-        PaperSheet::LayFibres(triangles, *fibres.Get(), {0, 0, seen.width / unitsPerPoint, seen.height / unitsPerPoint},
-                              Matrix::Of(seen.LowerLeft(), 0, {unitsPerPoint, unitsPerPoint}), Paint());
+    if (fibres && points != Vec2())
+        PaperSheet::LayFibres(triangles, *fibres.Get(), {0, 0, points.x, points.y},
+                              Matrix::Of(seen.LowerLeft(), 0, {seen.width / points.x, seen.height / points.y}), Paint());
 }

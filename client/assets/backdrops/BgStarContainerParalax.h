@@ -41,7 +41,7 @@ private:
     bool timeToUpdateStars = true;
     Rect seen;                      // by the camera, in the frame before
     Vec2 previousCameraTranslation; // all its ways together, in half heights of its view
-    float unitsPerPoint = 0;        // of the world, for one of the interface
+    Vec2 points;                    // of the interface, from edge to edge
     Subscription mapLoaded;
     static inline Ref<BgStarContainerParalax> instance;
 };
