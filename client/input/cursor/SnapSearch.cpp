@@ -82,6 +82,13 @@ template<class M> std::vector<UICandidate>& CollectCandidates(const M& metricOf)
     return candidates;
 }
 
+/// Of a switch, its whole row.
+const Box& PlaceOf(const Box& target)
+{
+    const Control* const control = target.object.Above<Control>();
+    return control && control->row ? *control->row : target;
+}
+
 /// The middle of what its list shows of it: a row that only looks over the edge is found, and scrolled in when the cursor rests.
 Vec2 SeenMiddle(const Box& target)
 {
@@ -168,7 +175,7 @@ SnapSearch::Found SnapSearch::InDirection(Vec2 origin, Vec2 direction, std::span
     direction = direction.Unit();
     const UICandidate control = BestClickable(CollectCandidates([&](const Box& target) {
         if (IsExcluded(target.object, excluded)) return NOWHERE;
-        return CONTROL_CONE.Metric(direction, ClosestOutlinePoint(target.Corners(), origin, direction) - origin);
+        return CONTROL_CONE.Metric(direction, ClosestOutlinePoint(PlaceOf(target).Corners(), origin, direction) - origin);
     }));
     if (withTiles)
         if (const auto [tile, metric] = TileAhead(origin, direction, excluded); metric < control.DistanceMetric)

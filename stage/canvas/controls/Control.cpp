@@ -104,6 +104,8 @@ bool Control::IsUsable() const
 
 bool Control::HasFocus() const { return Focus::Selected() == this; }
 
+const Box* Control::Place() const { return row ? row.Get() : object.Get<Box>(); }
+
 Control* Control::Next(FocusDirection direction) const
 {
     if (direction == FocusDirection::None || neighbours.way == Way::Nowhere) return nullptr;
@@ -115,7 +117,7 @@ Control* Control::Nearest(FocusDirection direction) const
 {
     constexpr Vec2 WAYS[] = {{0, 0}, {0, 1}, {0, -1}, {-1, 0}, {1, 0}};
     const Vec2 way = WAYS[static_cast<size_t>(direction)];
-    const Box* const own = object.Get<Box>();
+    const Box* const own = Place();
     if (!own) return nullptr;
     const FocusScope* const scope = object.Above<FocusScope>();
     Control *best = nullptr, *farthest = nullptr;
@@ -124,7 +126,7 @@ Control* Control::Nearest(FocusDirection direction) const
     std::pair least{true, INFINITY};
     float most = 0;
     for (Control* const other : controls) {
-        const Box* const box = other->object.Get<Box>();
+        const Box* const box = other->Place();
         if (other == this || !box || other->neighbours.way == Way::Nowhere || !other->IsUsable()) continue;
         if (scope && !other->object.IsBelow(scope->object)) continue;
         const bool leavesList = list && !other->object.IsBelow(list->object);

@@ -2,6 +2,7 @@
 
 #include "stage/canvas/controls/Pointer.h"
 
+class Box;
 class Control;
 
 ENUMERATION(FocusDirection, uint8_t, None, Up, Down, Left, Right);
@@ -25,13 +26,16 @@ class Control : public Kind<Control> {
 public:
     bool interactive = true;
     Neighbours neighbours;
-    FIELDS_OF(Control, interactive, neighbours)
+    Ref<Box> row; // for which it stands: whoever is beside, above or below that is so to the focus
+    FIELDS_OF(Control, interactive, neighbours, row | Optional())
 
     void SetInteractive(bool interactive) { this->interactive = interactive; }
 
     /// It is on, and neither it nor a group above forbids it.
     bool IsUsable() const;
     bool HasFocus() const;
+    /// Its row, or else its own; or null.
+    const Box* Place() const;
     /// Where the focus goes from here; null when it stays.
     Control* Next(FocusDirection direction) const;
     /// True when it has a use of its own for a direction, as a slider has.

@@ -215,4 +215,31 @@ TEST_F(CanvasTemplates, LetLeftAndRightLeadOnlyToWhatLiesBeside)
     EXPECT_EQ(next("Left", FocusDirection::Up), "Wide");
 }
 
+TEST_F(CanvasTemplates, LetASwitchStandForItsWholeRow)
+{
+    Template::Define("key", "Key:\n  Box size=(100 40)\n  Image\n  Control");
+    Template::Define("row", R"(Row:
+  Box size=(400 40)
+  Switch: <key>
+    Box right size=(60 40)
+    Control row=..
+)");
+    const Object& page = Make(R"(Page:
+  Box whole
+  Sound: <row>
+    Box upperLeft
+  Picture: <row>
+    Box upperLeft position=(0 -50)
+  More: <key>
+    Box upperLeft position=(100 -100)
+)");
+    const auto control = [&](const char* path) { return page.Find(path)->Get<Control>(); };
+    Control *const sound = control("Sound/Switch"), *const picture = control("Picture/Switch"), *const more = control("More");
+    EXPECT_EQ(sound->Next(FocusDirection::Down), picture);
+    EXPECT_EQ(picture->Next(FocusDirection::Down), more);
+    EXPECT_EQ(more->Next(FocusDirection::Up), picture);
+    EXPECT_EQ(picture->Next(FocusDirection::Up), sound);
+    EXPECT_EQ(picture->Next(FocusDirection::Left), nullptr);
+}
+
 } // namespace templates_test
