@@ -138,7 +138,7 @@ void OmnicursorController::OverrideToPosition(Vec2 place)
 
 bool OmnicursorController::RestoreTileAffix()
 {
-    if (!lastTileAffix || AffixedTile() || !EnableTileSnapping || IsOverlayActive()) return false;
+    if (!lastTileAffix || AffixedTile() || !EnableTileSnapping || !IsMapInFront()) return false;
     currentAffix = {lastTileAffix, AffixMode::Tile};
     return true;
 }
@@ -164,7 +164,7 @@ Box* OmnicursorController::AffixedControl() const
     return currentAffix.Transform && currentAffix.Mode != AffixMode::Tile ? currentAffix.Transform->Get<Box>() : nullptr;
 }
 
-bool OmnicursorController::SnapsToTiles() const { return EnableTileSnapping && HasMap() && !IsOverlayActive(); }
+bool OmnicursorController::SnapsToTiles() const { return EnableTileSnapping && HasMap() && IsMapInFront(); }
 
 // ---- What lies in front
 
@@ -390,8 +390,7 @@ void OmnicursorController::FollowAffix()
 static Tile* FindFreeMarkedTile()
 {
     Tile* const tile = Seam<IMapControl>::Get().MarkedTile();
-    return tile && !PopupManager::PopupShowing() && SnapSearch::IsOnScreen(*tile) && SnapSearch::IsClickable(*tile) ? tile
-                                                                                                                    : nullptr;
+    return tile && SnapSearch::IsOnScreen(*tile) && SnapSearch::IsClickable(*tile) ? tile : nullptr;
 }
 
 void OmnicursorController::SnapByDistance()

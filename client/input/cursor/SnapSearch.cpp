@@ -9,6 +9,7 @@
 #include "client/ui/buttons/UIButtonBase.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/kit/scrolling/ScrollRectHighlightHelper.h"
+#include "client/ui/screens/UINavigationManager.h"
 #include "logic/model/map/TileData.h"
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Graphic.h"
@@ -70,13 +71,15 @@ template<class M> std::vector<UICandidate>& CollectCandidates(const M& metricOf)
 {
     static std::vector<UICandidate> candidates;
     candidates.clear();
+    const Object* const scope = UINavigationManager::FrontScope();
     int layer = 0;
     for (const Canvas* const canvas : Canvas::All())
         for (const Graphic* const graphic : canvas->Graphics()) {
             ++layer;
             Box* const target =
                 graphic->CanBeHit() && !graphic->IsClipped() ? SnapSearch::FindSnapTarget(graphic->object) : nullptr;
-            const float metric = target ? metricOf(*target) : NOWHERE;
+            const bool isInFront = target && (!scope || target->object.IsBelow(*scope));
+            const float metric = isInFront ? metricOf(*target) : NOWHERE;
             if (metric < NOWHERE) candidates.push_back({target, metric, layer - 1});
         }
     return candidates;

@@ -9,6 +9,7 @@
 #include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UIManager.h"
 #include "stage/canvas/controls/Focus.h"
+#include "stage/canvas/controls/FocusScope.h"
 #include "stage/canvas/controls/Pointing.h"
 #include "stage/canvas/controls/TextField.h"
 #include "stage/input/Input.h"
@@ -53,6 +54,12 @@ ISelectableContainer* UINavigationManager::Front()
     if (PopupBase* const popup = PopupManager::GetCurrentPopup()) return popup;
     if (const Object* const cover = ScreenCover::Current()) return cover->Get<ISelectableContainer>();
     return UIManager::Exists() ? UIManager::Instance->GetCurrentScreen() : nullptr;
+}
+
+const Object* UINavigationManager::FrontScope()
+{
+    const auto* const front = dynamic_cast<const Component*>(Front());
+    return front && front->object.Get<FocusScope>() ? &front->object : nullptr;
 }
 
 void UINavigationManager::Select(Control* control)

@@ -20,6 +20,8 @@ public:
 
     /// The curtain, else the front popup, else what covers the screens, else the top screen; or null.
     static ISelectableContainer* Front();
+    /// What lies in front, if neither keys nor pad leave it before it closes; or null.
+    static const Object* FrontScope();
     /// Null takes the focus away.
     static void Select(Control* control);
     static bool IsValidSelectable(const Control* control) { return control && control->IsOn(); }

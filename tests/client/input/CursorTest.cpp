@@ -218,6 +218,29 @@ TEST_F(PadCursor, BeginsOnWhatAcceptWouldPressAndReturnsToItsTile)
     EXPECT_EQ(Affix(), "1 1") << "over the interface the mouse says nothing";
 }
 
+TEST_F(PadCursor, LeavesNoPopupBeforeThatCloses)
+{
+    BeginSmallMap();
+    AddControl("beside", {1200, 360});
+    PutCursor(PlaceOf(1, 1));
+    BasicPopup& popup = PopupManager::GetBasicPopup();
+    popup.SetButtonData({{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected}});
+    popup.Show();
+    Run(1);
+    for (const PadPart way : {PadPart::Right, PadPart::Right, PadPart::Up, PadPart::Left, PadPart::Left, PadPart::Down}) {
+        Strike(way);
+        Run(0.3);
+        EXPECT_TRUE(Cursor().IsCursorAffixedToChildOf(popup.object));
+    }
+    for (const Vec2 way : {Vec2{1, 0}, {0.6f, 0.8f}, {-1, 0}, {0, -1}}) {
+        Flick(way, 0.4);
+        EXPECT_TRUE(popup.object.Get<Box>()->World().Contains(Cursor().SimulatedMousePosition()));
+    }
+    popup.Hide();
+    Run(1);
+    EXPECT_EQ(Affix(), "1 1");
+}
+
 TEST_F(PadCursor, LeavesTheWordOfAButtonToBeReadAndIsSeenElsewhere)
 {
     BeginSmallMap();
