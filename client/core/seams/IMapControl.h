@@ -13,6 +13,8 @@ struct IMapControl {
     /// Where keys and pad are on the map; null for nowhere. The camera shows it, if told so also from behind the bars of the HUD.
     virtual void SetMarkedTile(Tile*, bool) {}
     virtual Tile* MarkedTile() const { return nullptr; }
+    /// Or else where keys begin: on the player's capital.
+    virtual Tile* TileToMark() const { return nullptr; }
     virtual bool HasKeys() const { return false; } // it is they who move that mark now
 
     /// True when the unit was selected and its selection has been drawn anew.

@@ -188,7 +188,11 @@ bool OmnicursorController::IsInFront() const
 void OmnicursorController::FollowFront()
 {
     const Front now = CurrentFront();
-    if (std::exchange(front, now) != now && !IsInFront()) currentAffix = IsMapInFront() ? affixOnMap : AffixState();
+    if (std::exchange(front, now) != now && !IsInFront()) {
+        currentAffix = IsMapInFront() ? affixOnMap : AffixState();
+        if (Tile* const first = SnapsToTiles() && !currentAffix.Transform ? Seam<IMapControl>::Get().TileToMark() : nullptr)
+            AffixToTile(*first);
+    }
     if (IsMapInFront()) affixOnMap = currentAffix;
 }
 

@@ -62,6 +62,7 @@ public:
     // ---- The keys (Keys.cpp)
 
     Tile* MarkedTile() const override { return markedTile.Get(); }
+    Tile* TileToMark() const override;
     bool HasKeys() const override { return currentNavigationType == NavigationType::Buttons; }
     void SetMarkedTile(Tile* tile, bool revealShouldAccountForHUD) override;
     void ChangeUINavigationType(NavigationType type);
@@ -107,7 +108,6 @@ private:
     void FollowCamera();
     void UpdateKeySelection();
     void UpdateKeyMovement();
-    Tile* TileToMark() const;
 
     Ref<Tile> markedTile, currentTile; // where the keys are, and where the pointer is
     Ref<Tile> selectedTile;

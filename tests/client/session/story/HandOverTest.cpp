@@ -3,6 +3,8 @@
 #include "client/core/events/GameEvents.h"
 #include "client/hud/resources/ResourceBar.h"
 #include "client/hud/resources/ResourceManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/icons/WorldIconContainer.h"
@@ -13,6 +15,7 @@
 #include "client/ui/text/LocalizationUtils.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "stage/canvas/text/Label.h"
+#include "tests/client/hud/HudTest.h"
 #include "tests/client/session/story/StoryTest.h"
 #include "tools/match/play/MatchRunner.h"
 
@@ -183,6 +186,23 @@ TEST_F(HandOverTest, EachBeginsAtHomeWithNothingOfTheLastPlayerInSight)
         Run(1);
         EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::Hud);
         EXPECT_TRUE(isAtHome()) << "player " << int(GameManager::LocalPlayer()->Id) << " in turn " << Match().CurrentTurn;
+    }
+}
+
+using PadAtHandOver = WithHud<HandOverTest>;
+
+TEST_F(PadAtHandOver, BeginsOnTheOwnCapital)
+{
+    Open();
+    AnswerAll();
+    for (int turn = 0; turn < 4; ++turn) {
+        Strike(PadPart::Up);
+        PassOn();
+        AnswerAll();
+        Run(1);
+        const Tile* const at = QuennoriaInput::Omnicursor().AffixedTile();
+        ASSERT_TRUE(at);
+        EXPECT_EQ(at->Coordinates(), GameManager::LocalPlayer()->startTile);
     }
 }
 
