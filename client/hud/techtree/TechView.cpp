@@ -166,15 +166,17 @@ Vec2 TechView::OpeningPlace() const
             isTooHigh ? view.Center().y + fromHead.y : view.UpperRight().y - MARGIN - size.y / 2};
 }
 
+/// In the view.
+Rect TechView::PlaceOf(const Object& part) const
+{
+    const Rect world = part.Get<Box>()->World();
+    return Rect::Between(scroller->object.ToLocal(world.LowerLeft()), scroller->object.ToLocal(world.UpperRight()));
+}
+
 /// No disc lies beyond an edge, below the advice or below the way back when it opens.
 bool TechView::ShowsAll() const
 {
-    const Rect view = FreeView();
-    const auto placeOf = [this](const Object& one) {
-        const Rect world = one.Get<Box>()->World();
-        return Rect::Between(scroller->object.ToLocal(world.LowerLeft()), scroller->object.ToLocal(world.UpperRight()));
-    };
-    const Rect advice = placeOf(*infoText->object.Parent()), wayBack = placeOf(backButton->object);
+    const Rect view = FreeView(), advice = PlaceOf(*infoText->object.Parent()), wayBack = PlaceOf(backButton->object);
     const Vec2 middle = OpeningPlace(), radius = Vec2{NODE_DIAMETER, NODE_DIAMETER} / 2 * treeScale;
     return std::ranges::all_of(Items(), [&](const TechItem* item) {
         const Vec2 place = middle + (item->rectTransform().position - treeRect.Center()) * treeScale;
@@ -214,10 +216,47 @@ void TechView::ShowWhereItGoesOn() const
     const Rect view = FreeView();
     const Vec2 toOutermostDiscs = (treeRect.Size() - Vec2{NODE_DIAMETER, NODE_DIAMETER}) / 2 * treeScale;
     const Vec2 least = techTreeContainer->position - toOutermostDiscs, most = techTreeContainer->position + toOutermostDiscs;
-    moreLeft->SetActive(least.x < view.LowerLeft().x);
-    moreRight->SetActive(most.x > view.UpperRight().x);
-    moreBelow->SetActive(least.y < view.LowerLeft().y);
-    moreAbove->SetActive(most.y > view.UpperRight().y);
+    moreLeft->SetActive(least.x < view.LowerLeft().x && GiveWay(*moreLeft, {0, 1}));
+    moreRight->SetActive(most.x > view.UpperRight().x && GiveWay(*moreRight, {0, 1}));
+    moreBelow->SetActive(least.y < view.LowerLeft().y && GiveWay(*moreBelow, {1, 0}));
+    moreAbove->SetActive(most.y > view.UpperRight().y && GiveWay(*moreAbove, {1, 0}));
+}
+
+/// An arrow keeps off the discs, whose names it would cover: it stands as near to the middle of its edge as they let it. False when
+/// there is no room; then they show by themselves that the tree goes on.
+bool TechView::GiveWay(const Object& arrow, Vec2 edge) const
+{
+    constexpr float ARROW_RADIUS = 18;
+    Box& box = *arrow.Get<Box>();
+    const float reach = NODE_DIAMETER / 2 * treeScale + ARROW_RADIUS;
+    const Vec2 middle = PlaceOf(arrow).Center() - Vec2{box.position.x * edge.x, box.position.y * edge.y};
+    const Rect view = FreeView(), advice = PlaceOf(*infoText->object.Parent()), wayBack = PlaceOf(backButton->object);
+    const auto toDisc = [&](const Ref<TechItem>& item) {
+        return techTreeContainer->position + (item->rectTransform().position - treeRect.Center()) * treeScale - middle;
+    };
+    const std::span discs(items.data(), currTechIdx);
+    float nearest = INFINITY;
+    const auto offer = [&](float step) {
+        constexpr float ROUNDING = 0.01f;
+        const Vec2 place = middle + edge * step, radius{ARROW_RADIUS, ARROW_RADIUS};
+        const Rect room = Rect::Between(place - radius, place + radius);
+        if (std::abs(step) >= std::abs(nearest) || !view.Contains(place) || room.Touches(advice) || room.Touches(wayBack)) return;
+        const bool isCovered = std::ranges::any_of(
+            discs, [&](const Ref<TechItem>& item) { return (toDisc(item) - edge * step).Length() < reach - ROUNDING; });
+        if (!isCovered) nearest = step;
+    };
+    offer(0);
+    for (const Ref<TechItem>& item : discs) {
+        const Vec2 way = toDisc(item);
+        const float along = way.x * edge.x + way.y * edge.y, aside = way.x * edge.y + way.y * edge.x;
+        if (std::abs(aside) >= reach) continue;
+        const float half = std::sqrt(reach * reach - aside * aside);
+        offer(along - half);
+        offer(along + half);
+    }
+    if (nearest == INFINITY) return false;
+    box.SetPosition({edge.x != 0 ? nearest : box.position.x, edge.y != 0 ? nearest : box.position.y});
+    return true;
 }
 
 // ---- Keeping it true

@@ -61,10 +61,12 @@ private:
     void PlaceBackButton();
     Rect FreeView() const;
     Vec2 OpeningPlace() const;
+    Rect PlaceOf(const Object& part) const;
     bool ShowsAll() const;
     void FitTree();
     void UpdateTreeSize();
     void ShowWhereItGoesOn() const;
+    bool GiveWay(const Object& arrow, Vec2 edge) const;
     bool IsOfAnotherPlayer() const;
     void OnTurnEnded();
     void OnRefreshAllTech();

@@ -144,7 +144,8 @@ TEST_F(TechTree, OpensWithEverythingInViewOrSaysWhereTheRestLies)
 {
     OpenTree();
     const Vec2 before = Window::Size();
-    for (const auto& [window, arrows] : {std::pair{Vec2{1280, 720}, ""}, {{1000, 1000}, ""}, {{384, 688}, "LeftRight"}}) {
+    for (const auto& [window, arrows] :
+         {std::pair{Vec2{1280, 720}, ""}, {{1000, 1000}, ""}, {{384, 688}, "LeftRight"}, {{1280, 480}, "BelowAbove"}}) {
         SCOPED_TRACE(arrows);
         Window::Resize(int(window.x), int(window.y));
         Run(0.5);
@@ -155,6 +156,9 @@ TEST_F(TechTree, OpensWithEverythingInViewOrSaysWhereTheRestLies)
             const Vec2 middle = item->rectTransform().World().Center();
             const Graphic* const front = Canvas::HitAt(middle);
             if (shown.empty()) EXPECT_TRUE(front && &front->object == &item->object) << item->object.name;
+            const float radius = item->rectTransform().World().width / 2;
+            for (const Object* const arrow : Tree().moreLeft->Parent()->Children())
+                if (arrow->IsActive()) EXPECT_GT((arrow->Get<Box>()->World().Center() - middle).Length(), radius);
         }
     }
     Window::Resize(int(before.x), int(before.y));
