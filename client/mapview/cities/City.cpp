@@ -6,6 +6,7 @@
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/skins/SkinVisualsRenderer.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
 #include "logic/commands/CommandValidation.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
@@ -115,7 +116,33 @@ bool City::IsCapital() const { return Owner() && tile->Data()->capitalOf != 0; }
 
 bool City::IsCapitalOf(uint8_t playerId) const { return Owner() && tile->Data()->capitalOf == playerId; }
 
-void City::SetPlateSelected(bool selected)
+// ---- Its plate
+
+static const Unit* SeenUnitAt(WorldCoordinates place)
 {
-    if (cityOverlay && !tile->IsHidden()) cityOverlay->SetSelected(selected);
+    const Tile* const tile = MapRenderer::Current()->GetTileInstance(place);
+    const Unit* const unit = tile ? tile->GetUnit() : nullptr;
+    return unit && unit->GetVisible() ? unit : nullptr;
+}
+
+/// Of a giant, a rider or a dragon; smaller ones look out below it.
+bool City::HidesFaceOf(const Unit& before) const
+{
+    constexpr float BELOW_MIDDLE = 0.07f;
+    const float plate = object.WorldPosition().y + cityOverlay->nameContainer->object.position.y;
+    return before.HeadPosition().y > plate - BELOW_MIDDLE;
+}
+
+/// So that it lies neither on the foot of a selected town nor on a face. Between two badges it would be covered itself.
+bool City::LowersPlate() const
+{
+    const WorldCoordinates own = tile->Coordinates();
+    if (SeenUnitAt(own + WorldCoordinates{-1, 0}) || SeenUnitAt(own + WorldCoordinates{0, -1})) return false;
+    const Unit* const before = SeenUnitAt(own + WorldCoordinates{-1, -1});
+    return before ? HidesFaceOf(*before) : isSelected;
+}
+
+void City::Update()
+{
+    if (cityOverlay && cityOverlay->object.IsActive() && MapRenderer::Current()) cityOverlay->SetSelected(LowersPlate());
 }

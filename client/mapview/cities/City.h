@@ -4,6 +4,8 @@
 #include "client/mapview/cities/CityStatusDisplay.h"
 #include "client/mapview/tiles/Building.h"
 
+class Unit;
+
 /// A city: the village that nobody owns yet is one picture, the town of an owner is built by its CityRenderer.
 class City : public Kind<City, Building> {
 public:
@@ -23,14 +25,18 @@ public:
     int32_t GetFreeUnits() const;
     bool IsCapital() const;
     bool IsCapitalOf(uint8_t playerId) const;
-    void OnCitySelected() { SetPlateSelected(true); }
-    void OnCityDeselected() { SetPlateSelected(false); }
+    void OnCitySelected() { isSelected = true; }
+    void OnCityDeselected() { isSelected = false; }
+
+    void Update() override;
 
 private:
     CityRenderer::Plan PlanFor(const PlayerState& owner) const;
 
-    void SetPlateSelected(bool selected);
+    bool HidesFaceOf(const Unit& before) const;
+    bool LowersPlate() const;
 
     Ref<CityStatusDisplay> cityOverlay;
     int depth = 0;
+    bool isSelected = false;
 };

@@ -1,7 +1,7 @@
 #include "client/core/seams/IMapScreen.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/mapview/BezierCurve.h"
-#include "client/mapview/cities/CityStatusDisplay.h"
+#include "client/mapview/cities/City.h"
 #include "client/mapview/units/LayerData.h"
 #include "logic/model/GameSkin.h"
 #include "logic/rules/consequences/ActionUtils.h"
@@ -68,13 +68,35 @@ TEST_F(ReadableMapTest, BadgesAndPlatesGoWhenTheScreenShowsNoLabels)
 TEST_F(ReadableMapTest, APlateFromThePoolMakesRoomAgain)
 {
     Show({"f1/city"});
-    View(0, 0).object.Below<CityStatusDisplay>().at(0)->SetSelected(true);
+    View(0, 0).object.Below<City>().at(0)->OnCitySelected();
+    Run();
     Map().Clear();
     Map().RenderMap();
-    CityStatusDisplay& plate = *View(0, 0).object.Below<CityStatusDisplay>().at(0);
-    plate.SetSelected(true);
+    View(0, 0).object.Below<City>().at(0)->OnCitySelected();
     Run(0.3);
-    EXPECT_FLOAT_EQ(plate.object.position.y, -0.2f);
+    EXPECT_FLOAT_EQ(View(0, 0).object.Below<CityStatusDisplay>().at(0)->object.position.y, -0.2f);
+}
+
+TEST_F(ReadableMapTest, APlateGivesWayToAFaceButNotBetweenBadges)
+{
+    const struct {
+        const char *before, *beside;
+        bool isSelected, isLowered;
+    } cases[] = {
+        {"f", "f", false, false},          {"f", "f", true, true},
+        {"f+giant1", "f", false, true},    {"f+rider1", "f", true, true},
+        {"f+warrior1", "f", false, false}, {"f+warrior1", "f", true, false},
+        {"f", "f+warrior1", true, false},  {"f+giant1", "f+warrior1", false, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(Format("{0} and {1}", c.before, c.beside));
+        Stage::Clear();
+        Show({Format("{0} f1/city", c.beside), Format("{0} f", c.before)});
+        City& town = *View(1, 1).object.Below<City>().at(0);
+        if (c.isSelected) town.OnCitySelected();
+        Run(0.3);
+        EXPECT_FLOAT_EQ(town.object.Below<CityStatusDisplay>().at(0)->object.position.y, c.isLowered ? -0.2f : 0);
+    }
 }
 
 TEST_F(ReadableMapTest, FollowsTheFogOfAReplayAndTheSkinOfTheGame)
