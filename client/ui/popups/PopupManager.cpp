@@ -105,7 +105,8 @@ void PopupManager::AddPopupToStack(PopupBase& popup)
     popup.SetParent(GetScroller());
     popupStack.emplace_back(popup);
     RefreshActive();
-    isCancelLost = IsCancelHeld();
+    isCancelLost = IsCancelHeld(); // what is held went down before
+    if (Input::IsHeld("Accept")) InputManager::EatButton("Accept");
 }
 
 void PopupManager::RemoveLastPopupFromStack(PopupBase& popup)

@@ -63,15 +63,29 @@ TEST_F(ReadingTest, NoHandPressesByAccidentWhatComesByItself)
         EXPECT_FALSE(popup.IsShowing());
         accepted = 0;
     }
-    // Nor by Escape, if that went down before.
-    Puppet::PressKey(Key::Escape, true);
-    Step();
-    BasicPopup& popup = Open();
-    Run(0.5);
-    Puppet::PressKey(Key::Escape, false);
-    Step(2);
-    EXPECT_TRUE(popup.IsShowing());
-    popup.Hide();
+    // Nor by anything that went down before.
+    const std::pair<const char*, std::function<void(bool)>> held[] = {
+        {"Escape", [](bool isDown) { Puppet::PressKey(Key::Escape, isDown); }},
+        {"Return", [](bool isDown) { Puppet::PressKey(Key::Return, isDown); }},
+        {"Space", [](bool isDown) { Puppet::PressKey(Key::Space, isDown); }},
+        {"pad east", [](bool isDown) { Puppet::PressPad(PadPart::East, isDown); }},
+        {"pad south", [](bool isDown) { Puppet::PressPad(PadPart::South, isDown); }},
+        {"finger", [](bool isDown) { isDown ? Puppet::PutFinger(0, {300, 300}) : Puppet::LiftFinger(0, {300, 300}); }},
+        {"mouse", [](bool isDown) { Puppet::MovePointer({300, 300}), Puppet::PressMouse(isDown); }},
+    };
+    for (const auto& [name, press] : held) {
+        press(true);
+        Step();
+        BasicPopup& popup = Open([&] { ++accepted; });
+        Run(0.5);
+        press(false);
+        Step(3);
+        EXPECT_TRUE(popup.IsShowing()) << name;
+        EXPECT_EQ(accepted, 0) << name;
+        if (popup.IsShowing()) popup.Hide();
+        accepted = 0;
+        Run(0.5);
+    }
     // Nor by a button elsewhere.
     const Vec2 menu = Tray().menuButton->object.Get<Box>()->World().Center();
     for (const bool isHeldBefore : {true, false}) {
