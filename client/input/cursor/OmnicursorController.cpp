@@ -285,8 +285,8 @@ void OmnicursorController::BeginMoving(float speed)
     InputEvents::OnOmnicursorStartMoving.Raise();
 }
 
-/// The next row of the list, if its end is out of sight and nothing else lies ahead.
-Box* OmnicursorController::FindHiddenRow(Vec2 direction) const
+/// Where nothing lies ahead, keys still know the next row of the list, or of the popup that the cursor does not leave.
+Box* OmnicursorController::FindNextRow(Vec2 direction) const
 {
     const Box* const from = AffixedControl();
     const bool hasLeft = !from || !std::ranges::count(excluded, currentAffix.Transform);
@@ -294,14 +294,17 @@ Box* OmnicursorController::FindHiddenRow(Vec2 direction) const
     const Control* const control = ControlOf(*from);
     const Scroller* list = control ? control->object.Above<Scroller>() : nullptr;
     while (list && !list->vertical) list = list->object.Parent() ? list->object.Parent()->Above<Scroller>() : nullptr;
-    Control* const next = list ? control->Next(direction.y > 0 ? FocusDirection::Up : FocusDirection::Down) : nullptr;
-    return next && next->object.IsBelow(list->object) ? PlaceOf(next) : nullptr;
+    const Object* const popup = UINavigationManager::FrontScope();
+    const Object* const around = popup || !list ? popup : &list->object;
+    Control* const next =
+        control && around ? control->Next(direction.y > 0 ? FocusDirection::Up : FocusDirection::Down) : nullptr;
+    return next && next->object.IsBelow(*around) ? PlaceOf(next) : nullptr;
 }
 
 void OmnicursorController::SnapInDirection(Vec2 direction)
 {
     SnapSearch::Found found = SnapSearch::InDirection(position, direction, excluded, SnapsToTiles());
-    if (!found.tile && !found.control) found.control = FindHiddenRow(direction);
+    if (!found.tile && !found.control) found.control = FindNextRow(direction);
     if (!found.tile && !found.control) return;
     LevelManager::GetClientInteraction().SetMarkedTile(found.tile, false);
     AffixTo(found);

@@ -88,7 +88,7 @@ private:
     void Move(Vec2 direction);
     void BeginMoving(float speed);
     void SnapInDirection(Vec2 direction);
-    Box* FindHiddenRow(Vec2 direction) const;
+    Box* FindNextRow(Vec2 direction) const;
     void Rest();
     void AnnounceAffix();
     void FollowAffix();
