@@ -1,5 +1,6 @@
 #include "logic/data/RulesCheck.h"
 #include "logic/data/RulesFolder.h"
+#include "logic/model/bytes/VersionManager.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
