@@ -15,6 +15,7 @@
 #include "stage/canvas/Canvas.h"
 #include "stage/canvas/Graphic.h"
 #include "stage/draw/Camera.h"
+#include "stage/draw/Screen.h"
 #include "stage/draw/Window.h"
 #include "stage/input/Puppet.h"
 #include "tools/match/prepared/Idle.h"
@@ -30,10 +31,12 @@ public:
 
     Task<> Play()
     {
+        constexpr int32_t DRAWN = 8;
         const Vec2 size = Window::Size();
         for (step = 1; step <= steps; ++step) {
             KeepOffQuit();
             co_await Act();
+            if (step % DRAWN == 0) Screen::Read(); // a script draws nothing by itself, and that may fail, too
             for (int32_t frames = random.Next(8) ? random.Next(12) : random.Next(120); frames > 0; --frames) {
                 KeepOffQuit();
                 co_await Script::NextTurn();
