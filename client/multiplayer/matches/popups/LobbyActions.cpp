@@ -162,9 +162,10 @@ template<class Answer> Task<> GoFromLobby(LobbyManager& lobbies, Guid lobbyId, P
     CloseLobbyPopup(lobbyId);
     lobbies.RemoveLobby(lobbyId);
     const ServerResponse<Answer> response = co_await request;
+    if (response.ErrorCode == ErrorCode::MissingLobby) co_return; // it has closed meanwhile, or its match is there
     if (!Dialogs::ShowIfRefused(response)) co_return;
     if (lobby && !lobbies.TryGetCachedLobby(lobbyId)) lobbies.AddOrUpdateLobby(*lobby);
-    FetchLobby(lobbies, lobbyId); // it may have been refused because it is gone
+    FetchLobby(lobbies, lobbyId);
 }
 
 /// The match that a lobby becomes. Somebody else may start it as well, and be quicker.

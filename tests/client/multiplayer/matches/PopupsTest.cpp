@@ -220,6 +220,14 @@ TEST_F(Popups, WhoWasOnlyInvitedLosesALobbyWithoutAWord)
         loseLobby(id, closes);
         EXPECT_FALSE(RowOf(id));
     }
+    const Guid declined = BeInvitedBy("Bo"); // in the moment in which it closes
+    line.Hold();
+    Press("buttons.decline");
+    Await(Granted(Other("Bo").DeleteLobby({declined})));
+    line.Mend();
+    Rest();
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    EXPECT_FALSE(RowOf(declined));
     OpenOnlineMatch(StartMatchWith("Bo"));
     for (int count = 0; count < 10; ++count) loseLobby(BeInvitedBy("Bo"), count % 2);
 }
