@@ -86,6 +86,11 @@ void NotificationBase::Hurry()
         HideAfter(std::max(0.0f, showTime - static_cast<float>(Frame::UnscaledTime() - shownAt)));
 }
 
+void NotificationBase::Update()
+{
+    if (StillHolds && !StillHolds()) Hide();
+}
+
 void NotificationBase::Hide()
 {
     if (state != State::Showing) return;
@@ -103,6 +108,7 @@ void NotificationBase::ResetNotification()
     state = State::Hidden;
     showTime = defaultShowTime;
     isTimed = false;
+    StillHolds = nullptr;
     SetTitle({});
     SetIconContent(nullptr);
 }

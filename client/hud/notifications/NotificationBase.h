@@ -21,7 +21,8 @@ public:
     FIELDS_OF(NotificationBase, canvasGroup, header, description, iconContainer, showTime)
 
     State state = State::None;
-    float showPosY = 0; // where its upper edge comes to rest
+    float showPosY = 0;               // where its upper edge comes to rest
+    std::function<bool()> StillHolds; // the card goes as soon as what it says does not
 
     void Init(NotificationManager& manager, std::string notificationId);
     const std::string& NotificationId() const { return notificationId; }
@@ -41,6 +42,8 @@ public:
     /// Others want to be read, too: it stays for the shortest time only.
     void Hurry();
     void ResetNotification();
+
+    void Update() override;
 
 private:
     float ReadingTime() const;

@@ -1,4 +1,5 @@
 #include "client/core/events/BackendEvents.h"
+#include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
@@ -222,6 +223,14 @@ TEST_F(Lists, WhoseTurnBeginsBehindAPopupReadsSo)
 
     Session().SendCommand(std::make_shared<EndTurnCommand>(Match().CurrentPlayer()));
     EXPECT_FALSE(saysYourTurn()) << "only the list lags";
+    const auto& cards = NotificationManager::instance->Notifications();
+    WaitUntil([&] { return !cards.empty(); }, FRAME);
+    Run(0.5);
+    ASSERT_EQ(Ref(cards.at(0))->state, NotificationBase::State::Showing);
+    Await(Other("Bo").Move(match)); // before the card has gone that says they are next
+    WaitUntil([] { return GameManager::IsPlayerViewing(Match().CurrentPlayer()); }, FRAME);
+    Run();
+    EXPECT_TRUE(cards.empty() || cards.at(0)->state == NotificationBase::State::Hiding);
 }
 
 TEST_F(Lists, WhoIsWaitedForIsSaidToPlayOnlyInTheSameMatch)

@@ -3,6 +3,7 @@
 #include "client/core/GameManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
+#include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/session/ClientBase.h"
 #include "client/session/reactions/ReactionUtils.h"
@@ -55,9 +56,17 @@ private:
         const GameState& state = Story::Match();
         const std::optional<int32_t> next = state.TryGetNextHumanPlayerIndex(state.CurrentPlayerIndex);
         if (!next || !GameManager::IsPlayerViewing(action.PlayerId)) return;
-        if (const uint8_t id = state.PlayerStates[static_cast<size_t>(*next)].Id; id != GameManager::LocalPlayer()->Id)
-            NotificationManager::Notify(Localization::Get("wcontroller.turn.passed", Story::RulerName(id)),
-                                        Localization::Get("wcontroller.turn.passed.title"));
+        const uint8_t id = state.PlayerStates[static_cast<size_t>(*next)].Id;
+        NotificationBase* const card =
+            id == GameManager::LocalPlayer()->Id ? nullptr : NotificationManager::GetBasicNotification();
+        if (!card) return;
+        card->SetTitle(Localization::Get("wcontroller.turn.passed.title"));
+        card->SetMessage(Localization::Get("wcontroller.turn.passed", Story::RulerName(id)));
+        card->StillHolds = [] {
+            const GameState* const match = GameManager::GetGameState();
+            return match && !GameManager::IsPlayerViewing(match->CurrentPlayer());
+        };
+        card->Show();
     }
 };
 
