@@ -4,6 +4,8 @@
 #include "tests/support/Damage.h"
 #include "tests/support/RawClient.h"
 
+#include <malloc.h>
+
 namespace server_test {
 
 /// Eve does her worst. After it Ada and Bo play on, and all of it has taken little memory.
@@ -122,6 +124,9 @@ TEST_F(Hostile, DamagedCommandsAreRefusedOrAreMoves)
 /// The commands are sound, so that they are played on whatever the damaged beginning holds.
 TEST_F(Hostile, DamagedUploadsAreRefusedOrReplayed)
 {
+    // What one upload frees, the next one takes. To give it back to the system meanwhile took half of the processor's time.
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    mallopt(M_MMAP_MAX, 0);
     const auto [made, ended] = PlayAlone();
     const UploadHighscoresBindingModel sound{States::Encode(made), States::Encode(ended)};
     constexpr int HANDS = 4; // with one, client, server and worker would take turns at waiting for each other
