@@ -142,6 +142,11 @@ bool City::LowersPlate() const
     return before ? HidesFaceOf(*before) : isSelected;
 }
 
+void City::ClearEffects()
+{
+    if (cityOverlay) cityOverlay->Rest();
+}
+
 void City::Update()
 {
     if (cityOverlay && cityOverlay->object.IsActive() && MapRenderer::Current()) cityOverlay->SetSelected(LowersPlate());

@@ -28,6 +28,7 @@ public:
     void OnCitySelected() { isSelected = true; }
     void OnCityDeselected() { isSelected = false; }
 
+    void ClearEffects();
     void Update() override;
 
 private:

@@ -158,11 +158,17 @@ void CityStatusDisplay::SetSelected(bool selected)
     MoveTo(object, {object.position.x, selected ? -0.2f : 0}, 0.2f);
 }
 
+void CityStatusDisplay::Rest()
+{
+    isSelected = false;
+    StopTweens(object);
+    object.SetPosition({object.position.x, 0});
+}
+
 void CityStatusDisplay::ReturnToPool()
 {
     IsUsed = false;
-    isSelected = false;
-    StopTweens(object);
+    Rest();
     object.SetActive(false);
     ObjectPool::ReturnObject(*this);
 }

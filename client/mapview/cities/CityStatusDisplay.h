@@ -68,6 +68,8 @@ public:
     bool Selected() const { return isSelected; }
     /// It makes room.
     void SetSelected(bool selected);
+    /// At once where it hangs by itself.
+    void Rest();
     void ReturnToPool() override;
 
 private:

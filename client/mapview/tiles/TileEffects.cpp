@@ -215,6 +215,7 @@ void Tile::ClearEffects()
     HideIconBubble();
     StopTweens(*this);
     tentacles->Rest();
+    if (City* const city = dynamic_cast<City*>(GetImprovement())) city->ClearEffects();
     for (Ref<Fire>* const fire : {&fireFx, &foamFx, &rainbowFireFx}) PutOut(*fire);
 }
 
