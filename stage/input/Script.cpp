@@ -434,13 +434,21 @@ void Script::AddPlace(std::string word, size_t count, std::function<Vec2(const W
 
 Task<> Script::NextTurn() { return turns.emplace_back().GetTask(); }
 
+static Task<> ClickMouse()
+{
+    for (const bool isDown : {true, false}) {
+        Puppet::PressMouse(isDown);
+        co_await Script::NextTurn();
+    }
+}
+
 Task<> Script::Tap(Vec2 place)
 {
     usesFinger ? Puppet::PutFinger(0, place) : Puppet::MovePointer(place);
     co_await NextTurn();
-    if (!usesFinger) Puppet::PressMouse(true);
+    if (!usesFinger) co_return co_await ClickMouse();
     co_await NextTurn();
-    usesFinger ? Puppet::LiftFinger(0, place) : Puppet::PressMouse(false);
+    Puppet::LiftFinger(0, place);
     co_await NextTurn();
 }
 
@@ -448,6 +456,7 @@ static Task<> PressBefore(double lastMoment, std::function<Object&()> find)
 {
     constexpr int CALM_FRAMES = 3;
     Vec2 place;
+    bool isPointedAt = false;
     for (int calm = 0;;) {
         const bool isLate = Frame::UnscaledTime() > lastMoment;
         try {
@@ -459,13 +468,19 @@ static Task<> PressBefore(double lastMoment, std::function<Object&()> find)
             const Control* const control = object.Above<Control>();
             const bool isBlocked = control && control->interactive && !control->IsUsable();
             calm = (place - before).Length() < 0.5f && !isBlocked ? calm + 1 : 0;
-            if (calm >= CALM_FRAMES || isLate) break;
+            if (isLate) break;
+            if (calm >= CALM_FRAMES) {
+                isPointedAt = !Script::usesFinger && (Puppet::pointer - place).Length() < 0.5f;
+                if (isPointedAt || Script::usesFinger) break;
+                Puppet::MovePointer(place); // and the object is looked at once more, for it may move meanwhile
+            }
         } catch (const std::exception&) {
             if (isLate) throw;
             calm = 0;
         }
         co_await Script::NextTurn();
     }
+    if (isPointedAt) co_return co_await ClickMouse();
     co_await Script::Tap(place);
 }
 

@@ -154,12 +154,22 @@ void Pointing::Drag(Track& track)
     Tell(track.draggable, &OnDrag::Dragged, pointer);
 }
 
+/// From under a pointer that has stayed, as a button does when its popup grows. Who pressed it meant it.
+bool Pointing::HasSlippedAway(const Object& clickable, const Pointer& pointer) const
+{
+    const Box* const box = clickable.Get<Box>();
+    const bool hasStayed = (pointer.position - pointer.pressPosition).Length() < static_cast<float>(dragThreshold);
+    const auto liesAt = [&](Vec2 place) { return FindListener<OnClick>(HitAt(place)) == &clickable; };
+    return box && hasStayed && !liesAt(pointer.pressPosition) && liesAt(box->World().Center());
+}
+
 void Pointing::Release(Track& track, bool isLost)
 {
     Pointer& pointer = track.pointer;
     pointer.isDown = false;
     const Ref<Object> clickable = std::exchange(track.clickable, nullptr), draggable = std::exchange(track.draggable, nullptr);
-    const bool isClick = !isLost && clickable && FindListener<OnClick>(pointer.hit.Get()) == clickable.Get();
+    const bool isClick = !isLost && clickable &&
+                         (FindListener<OnClick>(pointer.hit.Get()) == clickable.Get() || HasSlippedAway(*clickable, pointer));
     Tell(std::exchange(pointer.pressed, nullptr), &OnPress::Released, pointer);
     if (isClick) Tell(clickable, &OnClick::Clicked, pointer);
     if (pointer.isDragging) Tell(draggable, &OnDrag::DragEnded, pointer);

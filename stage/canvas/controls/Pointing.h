@@ -66,6 +66,7 @@ private:
     void Hover(Track& track, Object* hit);
     void Press(Track& track);
     void Drag(Track& track);
+    bool HasSlippedAway(const Object& clickable, const Pointer& pointer) const;
     void Release(Track& track, bool isLost);
 
     std::shared_ptr<PointerSource> source = std::make_shared<PointerSource>();

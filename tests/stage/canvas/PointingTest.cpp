@@ -143,6 +143,23 @@ TEST_F(PointingTest, GesturesAreHeardInOrder)
         EXPECT_EQ(Play(g.steps), g.expected) << g.what;
 }
 
+TEST_F(PointingTest, AButtonThatMovesFromUnderAStillPointerIsClickedUnlessItIsCovered)
+{
+    Object &behind = AddImage({0, 0, 200, 200}, "Behind"), &button = AddImage({10, 10, 50, 50}, "Button"),
+           &cover = AddImage({100, 0, 200, 200}, "Cover");
+    for (Object* const object : {&behind, &button, &cover}) object->Add<HearsClick>();
+    Box& box = *button.Get<Box>();
+    const auto press = [&, home = box.position](float slip, const char* end) {
+        box.SetPosition(home);
+        Play("to 20 20, down");
+        box.SetPosition(home + Vec2{slip, 0});
+        return Play(end);
+    };
+    EXPECT_EQ(press(40, "up"), "Button.click");
+    EXPECT_EQ(press(40, "to 22 35, up"), "") << "it was let go elsewhere";
+    EXPECT_EQ(press(120, "up"), "");
+}
+
 TEST_F(PointingTest, EverythingBelowThePointerHoversOnce)
 {
     Object &page = AddImage({0, 0, 200, 200}, "Page"), &left = AddImage({0, 0, 50, 50}, "Left", &page),
