@@ -76,7 +76,7 @@ void PopupManager::ShowBackendErrorPopup(const std::string& message)
     Log::Warning("Backend Error: {0}", message);
     Filled(GetBasicPopup(), Localization::Get("misc.error.backend"), RichTextExtension::Plain(message), {"buttons.ok", FOCUSED})
         .Show();
-    NotificationManager::HideAlert();
+    NotificationManager::EndAlert();
 }
 
 void PopupManager::ShowBackendErrorPopup(const std::string& message, const std::string& errorText)
