@@ -34,6 +34,7 @@ struct Instance::Inside {
     {
         LoadAllRules();
         TurnClock::RestartMissedTurns(service, Clock::UtcNow());
+        Matchmaking::RenewMissedCalls(service.store, Clock::UtcNow());
         service.store.Commit();
         service.address = AddressOf(options, port);
         Events::Open(service, dispatcher, Clock::UtcNow());
@@ -47,7 +48,7 @@ struct Instance::Inside {
         Moves::DoWhatIsDue(service, dispatcher, now);
         Lobbies::Expire(service, dispatcher, now);
         Gatherings::Expire(service, dispatcher, now);
-        Matchmaking::DropTheAbsent(service, dispatcher, now);
+        Matchmaking::DoWhatIsDue(service, dispatcher, now);
         Events::DoWhatIsDue(service, dispatcher, now);
         Archive::DoWhatIsDue(service, dispatcher, now);
         service.states.LetIdleOnesGo(now);

@@ -163,6 +163,16 @@ void AddLobbyVerb(std::string verb, auto ask)
     AddVerbOfOther(std::move(verb), [ask](OtherPerson& person, Words words) { return AskAboutLobby(person, words, ask); });
 }
 
+/// With a key, somebody has to be found at once.
+Task<> Search(OtherPerson& person, Words words)
+{
+    constexpr int32_t A_DAY = 1440;
+    const SubmitMatchmakingBindingModel wish{
+        .Version = VersionManager::GAME_VERSION, .TimeLimit = A_DAY, .Platform = QuennoriaBackendAdapter::GetCurrentPlatform()};
+    const MatchmakingSubmissionViewModel answer = co_await Granted(person.SubmitMatchmakingRequest(wish));
+    if (!words.empty()) GiveKey(words[0], answer.MatchmakingGameSummaryViewModel->LobbyId.value());
+}
+
 } // namespace
 
 void AddHubWords()
@@ -184,10 +194,5 @@ void AddHubWords()
     AddLobbyVerb("removes", [](OtherPerson& person, Guid id) {
         return person.ModifyPlayersInLobby({.LobbyId = id, .RemovePlayers = std::vector{AccountManager::PlayerAccountId()}});
     });
-    AddVerbOfOther("searches", [](OtherPerson& person, Words) {
-        constexpr int32_t A_DAY = 1440;
-        return Insist(person.SubmitMatchmakingRequest({.Version = VersionManager::GAME_VERSION,
-                                                       .TimeLimit = A_DAY,
-                                                       .Platform = QuennoriaBackendAdapter::GetCurrentPlatform()}));
-    });
+    AddVerbOfOther("searches", &Search);
 }

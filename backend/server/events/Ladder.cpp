@@ -20,23 +20,26 @@ static LadderViewModel SeasonFrom(const LadderEntry& ladder, DateTime start)
 }
 
 /// Without participants.
-static RecurringLadderViewModel Calendar(Call& call)
+static RecurringLadderViewModel Calendar(Store& store, DateTime now)
 {
-    const std::optional<LadderEntry>& ladder = Events::Announced(call.store).Ladder;
+    const std::optional<LadderEntry>& ladder = Events::Announced(store).Ladder;
     if (!ladder) return {};
-    if (call.now < ladder->First) return {.Upcoming = SeasonFrom(*ladder, ladder->First)};
+    if (now < ladder->First) return {.Upcoming = SeasonFrom(*ladder, ladder->First)};
     const int64_t length = TimeSpan::FromDays(ladder->Days).Ticks();
     const LadderViewModel current =
-        SeasonFrom(*ladder, ladder->First + TimeSpan((call.now - ladder->First).Ticks() / length * length));
+        SeasonFrom(*ladder, ladder->First + TimeSpan((now - ladder->First).Ticks() / length * length));
     return {.Current = current, .Upcoming = SeasonFrom(*ladder, current.EndDate)};
 }
 
-/// Without those whose accounts are gone.
-static std::vector<Climber> ClimbersOf(Call& call, const Guid& id)
+static bool HasPlayed(const Climber& one) { return one.Wins + one.Losses > 0; }
+
+/// The best first. Without those whose accounts are gone.
+static std::vector<Climber> RankingOf(Store& store, const Guid& id)
 {
-    const Season* const season = call.store.seasons.Find(id);
+    const Season* const season = store.seasons.Find(id);
     std::vector<Climber> climbers = season ? season->Climbers : std::vector<Climber>();
-    std::erase_if(climbers, [&](const Climber& one) { return !call.store.accounts.Find(one.Account); });
+    std::erase_if(climbers, [&](const Climber& one) { return !store.accounts.Find(one.Account); });
+    std::ranges::stable_sort(climbers, {}, [](const Climber& one) { return std::tuple(!HasPlayed(one), -one.Wins, one.Losses); });
     return climbers;
 }
 
@@ -48,7 +51,7 @@ static bool HasJoined(Call& call, const Guid& id, const Guid& account)
 
 static LadderViewModel RequireSeason(Call& call, const Guid& id)
 {
-    const RecurringLadderViewModel calendar = Calendar(call);
+    const RecurringLadderViewModel calendar = Calendar(call.store, call.now);
     for (const std::optional<LadderViewModel>& season : {calendar.Current, calendar.Upcoming})
         if (season && season->Id == id) return *season;
     if (!call.store.seasons.Find(id)) Events::RefuseUnknown();
@@ -59,13 +62,14 @@ LadderViewModel GetDetails(Call& call, const Guid& id)
 {
     LadderViewModel view = RequireSeason(call, id);
     view.ParticipantUserIds.emplace();
-    for (const Climber& one : ClimbersOf(call, id)) view.ParticipantUserIds->push_back(*call.store.accounts.At(one.Account).Pass);
+    for (const Climber& one : RankingOf(call.store, id))
+        view.ParticipantUserIds->push_back(*call.store.accounts.At(one.Account).Pass);
     return view;
 }
 
 RecurringLadderViewModel GetSeasons(Call& call)
 {
-    RecurringLadderViewModel seasons = Calendar(call);
+    RecurringLadderViewModel seasons = Calendar(call.store, call.now);
     for (std::optional<LadderViewModel>* const season : {&seasons.Current, &seasons.Upcoming})
         if (*season) *season = GetDetails(call, (*season)->Id);
     return seasons;
@@ -74,15 +78,11 @@ RecurringLadderViewModel GetSeasons(Call& call)
 LadderPlacementsViewModel GetPlacements(Call& call, const Guid& id)
 {
     RequireSeason(call, id);
-    const auto hasPlayed = [](const Climber& one) { return one.Wins + one.Losses > 0; };
-    std::vector<Climber> climbers = ClimbersOf(call, id);
-    std::ranges::stable_sort(climbers, {},
-                             [&](const Climber& one) { return std::tuple(!hasPlayed(one), -one.Wins, one.Losses); });
     std::vector<LadderPlacementViewModel> placements;
-    for (const Climber& one : climbers) {
+    for (const Climber& one : RankingOf(call.store, id)) {
         const Account& account = call.store.accounts.At(one.Account);
         placements.push_back({.UserId = *account.Pass,
-                              .Placement = hasPlayed(one) ? static_cast<int32_t>(placements.size() + 1) : -1,
+                              .Placement = HasPlayed(one) ? static_cast<int32_t>(placements.size() + 1) : -1,
                               .DateCreated = one.JoinedAt.ToString(),
                               .Score = static_cast<double>(one.Wins),
                               .QuennoriaId = one.Account.ToString(),
@@ -95,7 +95,7 @@ LadderMatchesViewModel GetMatches(Call& call, const GetLadderMatchesBindingModel
 {
     RequireSeason(call, request.LadderId);
     std::vector<LadderMatchViewModel> matches;
-    for (const Climber& one : ClimbersOf(call, request.LadderId)) {
+    for (const Climber& one : RankingOf(call.store, request.LadderId)) {
         if (call.store.accounts.At(one.Account).Pass != request.UserId) continue;
         for (const Bout& bout : call.store.seasons.At(request.LadderId).Bouts) {
             const bool hasWon = bout.Winner == one.Account;
@@ -124,14 +124,27 @@ void Join(Call& call, const JoinLadderBindingModel& request)
 
 bool IsAskedFor(Call& call, const SubmitMatchmakingBindingModel& request)
 {
-    const std::optional<LadderViewModel> season = Calendar(call).Current;
-    return season && HaveEqualFields(request, LadderWish(request.Version, request.Platform)) &&
-           HasJoined(call, season->Id, call.caller);
+    if (!HaveEqualFields(request, LadderWish(request.Version, request.Platform))) return false;
+    const std::optional<LadderViewModel> season = Calendar(call.store, call.now).Current;
+    Events::DemandMoment(season && HasJoined(call, season->Id, call.caller), "Join this season of the ladder first.");
+    return true;
+}
+
+std::vector<Climber> FindLastWinners(Store& store, DateTime now)
+{
+    constexpr size_t PLACES = 3;
+    const std::optional<LadderViewModel> season = Calendar(store, now).Current;
+    if (!season) return {};
+    const LadderEntry& ladder = *Events::Announced(store).Ladder;
+    std::vector<Climber> best = RankingOf(store, SeasonFrom(ladder, season->StartDate - TimeSpan::FromDays(ladder.Days)).Id);
+    std::erase_if(best, [](const Climber& one) { return !HasPlayed(one); });
+    best.resize(std::min(best.size(), PLACES));
+    return best;
 }
 
 void Enter(Call& call, Match& match)
 {
-    const std::optional<LadderViewModel> season = Calendar(call).Current;
+    const std::optional<LadderViewModel> season = Calendar(call.store, call.now).Current;
     if (!season) return;
     match.Season = season->Id;
     // They may have found each other in the season before.

@@ -11,9 +11,12 @@ LadderPlacementsViewModel GetPlacements(Call& call, const Guid& id);
 LadderMatchesViewModel GetMatches(Call& call, const GetLadderMatchesBindingModel& request);
 void Join(Call& call, const JoinLadderBindingModel& request);
 
+/// The first three of the season before the running one, as far as anybody played. It has left the game's own lists.
+std::vector<Climber> FindLastWinners(Store& store, DateTime now);
+
 // ---- For the matchmaking
 
-/// The ladder's own wish, from somebody who has joined the running season.
+/// Whether it is the ladder's own wish. Only who has joined the running season may have it.
 bool IsAskedFor(Call& call, const SubmitMatchmakingBindingModel& request);
 /// The match counts for the season that runs now, if there is one.
 void Enter(Call& call, Match& match);

@@ -2,6 +2,7 @@
 
 #include "backend/server/events/Events.h"
 #include "backend/server/events/Html.h"
+#include "backend/server/events/Ladder.h"
 #include "backend/server/events/Passes.h"
 
 #include <bit>
@@ -95,6 +96,18 @@ static Html CardOf(Store& store, const Cup& cup, const Pair& pair, bool isLinked
     return Html::Tag("div class=card", lines);
 }
 
+/// The game itself shows only the running season.
+static Html LadderCard(Store& store, const LadderEntry& ladder, DateTime now)
+{
+    Html lines = ladder.Name + Hint(Format("A season lasts {0} days.", ladder.Days));
+    const std::vector<Climber> best = Ladder::FindLastWinners(store, now);
+    if (!best.empty()) lines += Hint("Last season:");
+    for (size_t i = 0; i < best.size(); ++i)
+        lines += Html::Tag(i == 0 ? "div class=won" : "div", Format("{0}. {1}, {2} {3}", i + 1, NameOf(store, best[i].Account),
+                                                                    best[i].Wins, best[i].Wins == 1 ? "win" : "wins"));
+    return Html::Tag("div class=card", lines);
+}
+
 // ---- The pages
 
 static Page PassPage(Store& store, std::string_view query, DateTime now)
@@ -164,9 +177,7 @@ static Page EventsPage(Store& store, DateTime now)
     for (const QueueEntry& entry : programme.Queues)
         body += Html::Tag("div class=card", entry.Name + Hint(Format("For {0} players. {1}", entry.Slots,
                                                                      entry.IsOpenAt(now) ? "Open now." : "Closed now.")));
-    if (const std::optional<LadderEntry>& ladder = programme.Ladder)
-        body += Html::Tag("h2", "Ladder") +
-                Html::Tag("div class=card", ladder->Name + Hint(Format("A season lasts {0} days.", ladder->Days)));
+    if (programme.Ladder) body += Html::Tag("h2", "Ladder") + LadderCard(store, *programme.Ladder, now);
     return Found("Events on this server", body + Html::Tag("p", Html::Link(std::string(RULES), "How they work")));
 }
 

@@ -81,22 +81,40 @@ static void Tell(Call& call, Search& search, MatchmakingUpdateReason reason)
     call.Push(call.connections.Of(IdsOf(search)), Callbacks::OnMatchmakingGameUpdated, view.Id, reason);
 }
 
-static Search& FindOrOpen(Call& call, const Wish& wish, bool isOfLadder)
+/// Into a found group only while all who are in it have accepted, or each newcomer would give a silent one more time.
+static bool IsOpen(Store& store, const Search& search)
+{
+    if (IsFull(search) || !search.View.LobbyId) return !IsFull(search);
+    const LobbyGameViewModel& lobby = store.lobbies.At(*search.View.LobbyId).View;
+    return lobby.GetWaitingForPlayersCount() == 0 && lobby.GetAcceptedPlayersCount() > 1;
+}
+
+/// The oldest one that fits, which from then on is for what both want.
+static Search* FindFor(Call& call, const Guid& user, const Wish& wish, bool isOfLadder)
 {
     for (const auto& [id, search] : call.store.searches.InMemory()) {
-        if (search.IsOfLadder != isOfLadder) continue;
-        const std::optional<Wish> agreed =
-            IsFull(search) || FindParticipator(search, call.caller) ? std::nullopt : Agree(search.Wish, wish);
+        if (search.IsOfLadder != isOfLadder || FindParticipator(search, user) || !IsOpen(call.store, search)) continue;
+        const std::optional<Wish> agreed = Agree(search.Wish, wish);
         if (!agreed) continue;
         Search& found = call.store.searches.Change(id);
         found.Wish = *agreed;
-        return found;
+        return &found;
     }
+    return nullptr;
+}
+
+static Search& Open(Call& call, const Wish& wish, bool isOfLadder)
+{
     const int64_t id = call.store.database.Run("UPDATE counters SET searches = searches + 1 RETURNING searches").at(0).Number(0);
     return call.store.searches.Add(
         {{.Id = id, .DateCreated = call.now, .Name = Format("Match {0}", id), .Participators = Participators()},
          wish,
          isOfLadder});
+}
+
+static void GiveTime(LobbyGameViewModel& lobby, DateTime now)
+{
+    lobby.StartTime = now + (lobby.IsPersistent ? TimeSpan::FromDays(1) : TimeSpan::FromMinutes(2));
 }
 
 /// Also after a seat has been freed: the lobby stays, and invites who comes.
@@ -108,8 +126,35 @@ static void InviteAll(Call& call, Search& search)
     search.View.LobbyId = lobby.Key();
     lobby.View.Name = search.View.Name;
     lobby.View.MatchmakingGameId = search.Key();
-    lobby.View.StartTime = call.now + (lobby.View.IsPersistent ? TimeSpan::FromDays(1) : TimeSpan::FromMinutes(2));
+    GiveTime(lobby.View, call.now);
     Lobbies::Invite(call, lobby, IdsOf(search), isNew ? LobbyUpdatedReason::Created : LobbyUpdatedReason::PlayersInvited);
+}
+
+static void Enter(Call& call, Search& search, const Guid& user, const Wish& wish)
+{
+    search.Wishes[user.ToString()] = wish;
+    search.View.Participators->emplace_back(Accounts::NewParticipator(call, user, PlayerInvitationState::Accepted))
+        .SelectedTribe = wish.SelectedTribe;
+    if (IsFull(search) || search.View.LobbyId) InviteAll(call, search);
+    Tell(call, search, MatchmakingUpdateReason::PlayerJoined);
+}
+
+static const Search& Place(Call& call, const Guid& user, const Wish& wish, bool isOfLadder)
+{
+    Search* const found = FindFor(call, user, wish, isOfLadder);
+    Search& search = found ? *found : Open(call, wish, isOfLadder);
+    Enter(call, search, user, wish);
+    return search;
+}
+
+/// Nobody gains by waiting for the same twice.
+static const Search* FindOwn(Call& call, const Wish& wish, bool isOfLadder)
+{
+    for (const auto& [id, search] : call.store.searches.InMemory()) {
+        const Wish* const own = search.Wishes.Find(call.caller.ToString());
+        if (own && !search.View.LobbyId && search.IsOfLadder == isOfLadder && HaveEqualFields(*own, wish)) return &search;
+    }
+    return nullptr;
 }
 
 MatchmakingSubmissionViewModel Submit(Call& call, const SubmitMatchmakingBindingModel& request)
@@ -121,14 +166,11 @@ MatchmakingSubmissionViewModel Submit(Call& call, const SubmitMatchmakingBinding
     const Lobby wanted = LobbyFor(call, wish);
     Setup::Check(wanted);
     Setup::CheckTribe(wanted, wish.SelectedTribe, 0);
-    Accounts::RequireRoomForGame(call);
+    const bool isOfLadder = Ladder::IsAskedFor(call, request);
 
-    Search& search = FindOrOpen(call, wish, Ladder::IsAskedFor(call, request));
-    search.Wishes[call.caller.ToString()] = wish;
-    search.View.Participators->emplace_back(Accounts::NewParticipator(call, call.caller, PlayerInvitationState::Accepted))
-        .SelectedTribe = wish.SelectedTribe;
-    if (IsFull(search) || search.View.LobbyId) InviteAll(call, search);
-    Tell(call, search, MatchmakingUpdateReason::PlayerJoined);
+    const Search* const own = FindOwn(call, wish, isOfLadder);
+    if (!own) Accounts::RequireRoomForGame(call);
+    const Search& search = own ? *own : Place(call, call.caller, wish, isOfLadder);
     return {.GameName = search.View.Name,
             .IsWaitingForOpponents = !IsFull(search),
             .MatchmakingGameSummaryViewModel = Get(call, search.Key())};
@@ -158,38 +200,116 @@ void Close(Call& call, int64_t id)
     call.store.searches.Remove(id);
 }
 
-static void Remove(Call& call, int64_t id, const Guid& user, LobbyUpdatedReason reason)
+/// Looks for others for those who are left behind. One alone may fit into another search now; and more people than want to play
+/// together would never be called. The first of them keeps this search until somebody is found.
+static void MatchAnew(Call& call, int64_t id)
 {
-    const Search& search = call.store.searches.At(id);
-    if (search.View.LobbyId) return Lobbies::Remove(call, *search.View.LobbyId, user, reason);
-    FreeSeat(call, id, user);
-    if (search.View.Participators->empty()) Close(call, id);
+    const Search* const found = call.store.searches.Find(id);
+    if (!found || found->View.LobbyId || (found->View.Participators->size() > 1 && !IsFull(*found))) return;
+    const Search left = *found;
+    const std::vector<Guid> all = IdsOf(left), others(all.begin() + 1, all.end());
+    const auto wishOf = [&](const Guid& user) { return left.Wishes.At(user.ToString()); };
+
+    for (const Guid& user : others) FreeSeat(call, id, user);
+    if (Search* const better = FindFor(call, all[0], wishOf(all[0]), left.IsOfLadder)) {
+        FreeSeat(call, id, all[0]);
+        Close(call, id);
+        Enter(call, *better, all[0], wishOf(all[0]));
+    }
+    for (const Guid& user : others) Place(call, user, wishOf(user), left.IsOfLadder);
 }
 
-void Leave(Call& call, int64_t id) { Remove(call, id, call.caller, LobbyUpdatedReason::PlayerLeftByRequest); }
+/// From all searches that are meant, and only then matches who stays, or they would meet somebody who is about to go.
+static void Remove(Call& call, const std::vector<Guid>& users, LobbyUpdatedReason reason,
+                   const std::function<bool(const Search&)>& isMeant)
+{
+    std::vector<std::pair<int64_t, Guid>> seats;
+    for (const auto& [id, search] : call.store.searches.InMemory())
+        for (const Guid& user : users)
+            if (isMeant(search) && FindParticipator(search, user)) seats.emplace_back(id, user);
+    for (const auto& [id, user] : seats) {
+        const Search& search = call.store.searches.At(id);
+        if (search.View.LobbyId)
+            Lobbies::Remove(call, *search.View.LobbyId, user, reason);
+        else if (FreeSeat(call, id, user); search.View.Participators->empty())
+            Close(call, id);
+    }
+    for (const auto& [id, user] : seats) MatchAnew(call, id);
+}
+
+void Leave(Call& call, int64_t id)
+{
+    Remove(call, {call.caller}, LobbyUpdatedReason::PlayerLeftByRequest, [id](const Search& one) { return one.Key() == id; });
+}
 
 void LeaveAll(Call& call)
 {
-    std::vector<int64_t> ids;
-    for (const auto& [id, search] : call.store.searches.InMemory())
-        if (FindParticipator(search, call.caller)) ids.push_back(id);
-    for (const int64_t id : ids) Leave(call, id);
+    Remove(call, {call.caller}, LobbyUpdatedReason::PlayerLeftByRequest, [](const Search&) { return true; });
 }
 
-void DropTheAbsent(Service& service, Dispatcher& dispatcher, DateTime now)
+// ---- What is due
+
+static bool IsLive(const Search& search) { return search.Wish.TimeLimit == LIVE; }
+
+/// Who waits for a live game has to be there.
+static void DropTheAbsent(Service& service, Dispatcher& dispatcher, DateTime now)
 {
-    std::vector<std::pair<int64_t, Guid>> seats;
     std::set<Guid> waiting;
-    for (const auto& [id, search] : service.store.searches.InMemory()) {
-        if (search.Wish.TimeLimit != LIVE) continue;
-        for (const Guid& user : IdsOf(search)) waiting.insert(seats.emplace_back(id, user).second);
+    for (const auto& [id, search] : service.store.searches.InMemory())
+        if (IsLive(search))
+            for (const Guid& user : IdsOf(search)) waiting.insert(user);
+    for (const Guid& user : service.absentFromSearches.Follow(service.connections, waiting, now))
+        dispatcher.DoChore(user,
+                           [user](Call& call) { Remove(call, {user}, LobbyUpdatedReason::PlayerLeftDueToDisconnect, &IsLive); });
+}
+
+/// Too few have accepted to begin, and the others have gone, or have had the time to answer.
+static bool HasFailed(const LobbyGameViewModel& lobby, DateTime now)
+{
+    const TimeSpan patience = lobby.IsPersistent ? TimeSpan::FromHours(12) : TimeSpan::FromMinutes(1);
+    return lobby.GetAcceptedPlayersCount() < 2 && (lobby.GetWaitingForPlayersCount() == 0 || now >= *lobby.StartTime + patience);
+}
+
+static std::vector<Guid> FailedLobbies(Store& store, DateTime now)
+{
+    std::vector<Guid> failed;
+    for (const auto& [id, lobby] : store.lobbies.InMemory())
+        if (lobby.View.IsMatchmakingLobby() && HasFailed(lobby.View, now)) failed.push_back(id);
+    return failed;
+}
+
+/// Whoever has accepted searches on. The silent are out, also of what else they wait for: they would keep the next one waiting.
+static void BreakUp(Call& call, const Guid& id)
+{
+    if (!call.store.lobbies.Find(id) || !HasFailed(call.store.lobbies.At(id).View, call.now)) return; // it was not the only one
+    LobbyGameViewModel& lobby = call.store.lobbies.Change(id).View;
+    std::vector<Guid> silent;
+    for (const ParticipatorViewModel& one : *lobby.Participators)
+        if (!HasAccepted(&one)) silent.push_back(one.UserId);
+    Search& search = call.store.searches.Change(*std::exchange(lobby.MatchmakingGameId, std::nullopt)); // it stays
+    Lobbies::Dissolve(call, id);
+
+    search.View.LobbyId.reset();
+    search.Wish = WishOfAll(search).value_or(search.Wish);
+    Tell(call, search, MatchmakingUpdateReason::PlayerLeft);
+    const int64_t number = search.Key();
+    Remove(call, silent, {}, [isLive = IsLive(search)](const Search& one) { return !one.View.LobbyId && IsLive(one) == isLive; });
+    MatchAnew(call, number);
+}
+
+void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
+{
+    DropTheAbsent(service, dispatcher, now);
+    for (const Guid& id : FailedLobbies(service.store, now)) dispatcher.DoChore(id, [id](Call& call) { BreakUp(call, id); });
+}
+
+void RenewMissedCalls(Store& store, DateTime now)
+{
+    for (const Guid& id : FailedLobbies(store, now)) {
+        LobbyGameViewModel& lobby = store.lobbies.Change(id).View;
+        GiveTime(lobby, now);
+        lobby.DateModified = now;
     }
-    const std::set<Guid> absent = service.absentFromSearches.Follow(service.connections, waiting, now);
-    std::erase_if(seats, [&](const auto& seat) { return !absent.contains(seat.second); });
-    for (const auto& seat : seats)
-        dispatcher.DoChore(seat.second, [seat](Call& call) {
-            Remove(call, seat.first, seat.second, LobbyUpdatedReason::PlayerLeftDueToDisconnect);
-        });
 }
 
 } // namespace Server::Matchmaking

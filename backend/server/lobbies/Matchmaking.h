@@ -10,8 +10,11 @@ MatchmakingSubmissionViewModel Submit(Call& call, const SubmitMatchmakingBinding
 MatchmakingGameSummaryViewModel Get(Call& call, int64_t id);
 void Leave(Call& call, int64_t id);
 void LeaveAll(Call& call);
-/// Who waits for a live game has to be there.
-void DropTheAbsent(Service& service, Dispatcher& dispatcher, DateTime now);
+
+/// Gives up on who is not there, and matches those anew who are left behind.
+void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now);
+/// Once, at the start: nobody has missed a call because the server was away.
+void RenewMissedCalls(Store& store, DateTime now);
 
 // ---- For its lobby
 

@@ -1,67 +1,14 @@
 #include "backend/records/LadderWish.h"
 #include "backend/server/events/Programme.h"
-#include "tests/backend/server/Served.h"
-#include "tests/support/RawClient.h"
+#include "tests/backend/server/Guest.h"
 
 #include <random>
 
 namespace server_test {
 
-namespace O = Operations;
 using OfferState = TournamentMatchmakingOfferState;
 using Server::Programme;
 using testing::Not;
-
-/// Somebody who has no line between two calls, and so minds no leap of the clock and no restart.
-struct Guest {
-    Guest(const TestServer& server, const std::string& name) : port(server.Port())
-    {
-        const QuennoriaToken admitted = Ask(O::LoginSteam, TestServer::TicketOf(name)).Data.value();
-        id = admitted.User->QuennoriaId;
-        token = *admitted.JwtToken;
-    }
-
-    template<class Row, class... A> typename Row::Result Ask(const Row& row, const A&... argument) const
-    {
-        RawClient client(port, token);
-        if constexpr (requires { row.path; })
-            return FromJson<typename Row::Result>(
-                client.Ask(row.verb, row.path, (std::string() + ... + ToJson(argument))).second);
-        else {
-            client.OpenHub();
-            client.Send(HubMessages::Call("1", row.name, argument...));
-            return client.ReadAnswer().result.value().template Read<typename Row::Result>();
-        }
-    }
-    template<class Row> auto Get(const Row& row) const { return Ask(row).Data.value(); }
-    template<class Row> auto Get(const Row& row, const typename Row::Argument& argument) const
-    {
-        const auto response = Ask(row, argument);
-        if (!response.Success)
-            throw std::runtime_error(Format("{0} is refused: {1}", row.name, response.ErrorMessage.value_or("")));
-        return *response.Data;
-    }
-
-    std::string NewCode() const
-    {
-        const std::string address = *Get(O::StartOauthFlow, {}).Url;
-        return address.substr(address.find('=') + 1);
-    }
-    ErrorCode Redeem(const std::string& code) const
-    {
-        const auto response = Ask(O::ConnectChallengermode, CmConnectChallengermodeBindingModel{.AuthCode = code});
-        return response.Success ? ErrorCode::Success : response.ErrorCode;
-    }
-    TournamentPersonalViewModel In(const Guid& cup) const { return *Get(O::GetTournament, cup).PersonalViewModel; }
-    std::optional<TournamentMatchmakingParticipation> InQueue() const
-    {
-        return Get(O::GetTournamentMatchmakingInfo).OwnParticipation;
-    }
-
-    uint16_t port;
-    std::string token;
-    Guid id;
-};
 
 struct Events : testing::Test {
     Events()
@@ -430,7 +377,7 @@ TEST_F(Events, TheLadderCountsAMatchForTheSeasonInWhichItBegan)
               ErrorCode::CmStateProhibitsOperation);
 
     const auto wish = LadderWish(VERSION, Platform::Steam);
-    stranger.Get(O::SubmitMatchmakingRequest, wish);
+    EXPECT_EQ(stranger.Ask(O::SubmitMatchmakingRequest, wish).ErrorCode, ErrorCode::CmStateProhibitsOperation);
     const auto meet = [&] {
         EXPECT_TRUE(ada.Get(O::SubmitMatchmakingRequest, wish).IsWaitingForOpponents);
         const Guid game = bo.Get(O::SubmitMatchmakingRequest, wish).MatchmakingGameSummaryViewModel->LobbyId.value();
@@ -455,6 +402,9 @@ TEST_F(Events, TheLadderCountsAMatchForTheSeasonInWhichItBegan)
     EXPECT_EQ(*matches.at(0).ResolutionString + *matches.at(1).ResolutionString, "WonLost");
     EXPECT_EQ(ada.Get(O::GetRecurringLadder).Current->Id, seasons.Upcoming->Id);
     EXPECT_TRUE(ranking(seasons.Upcoming->Id).empty());
+    EXPECT_EQ(ada.Ask(O::SubmitMatchmakingRequest, wish).ErrorCode, ErrorCode::CmStateProhibitsOperation);
+    EXPECT_THAT(Browse(server.Address() + "/portal").second,
+                testing::AllOf(HasSubstr("1. Ada, 1 win<"), HasSubstr("2. Bo, 1 win<"), Not(HasSubstr("Cy"))));
 }
 
 TEST_F(Events, ACodeWorksOnceInTimeAndForItsOwnAccountAlone)

@@ -307,54 +307,6 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
     Granted(bo.Kick({game, ada.id}));
 }
 
-TEST_F(Served, StrangersAreMatchedAndADeclinedSeatIsFreed)
-{
-    const SubmitMatchmakingBindingModel any{.Version = VERSION, .OpponentCount = -1, .Platform = Platform::Steam};
-    EXPECT_TRUE(Granted(ada.SubmitMatchmakingRequest(any)).IsWaitingForOpponents);
-    const Guid lobby = Granted(bo.SubmitMatchmakingRequest(any)).MatchmakingGameSummaryViewModel->LobbyId.value();
-    EXPECT_EQ(Granted(bo.RespondToLobbyInvitation({lobby, false})).MapSize, 14);
-    EXPECT_EQ(Granted(cy.SubmitMatchmakingRequest(any)).MatchmakingGameSummaryViewModel->LobbyId, lobby);
-    for (Person* const person : {&ada, &cy}) Granted(person->RespondToLobbyInvitation({lobby, true}));
-    EXPECT_EQ(CodeOf(bo.StartLobbyGame({lobby})), ErrorCode::StartGameFailed);
-    Granted(cy.StartLobbyGame({lobby}));
-    const auto listing = Granted(ada.GetGameListingsV3());
-    EXPECT_TRUE(listing.gameSummaries->at(0).MatchmakingGameId);
-    EXPECT_TRUE(listing.matchmakingGameSummaries->empty());
-
-    ada.Join(lobby);
-    Granted(cy.DebugRemoveSelf());
-    EXPECT_TRUE(RunUntil([&] { return ada.state.PlayerStates[1].AutoPlay; }));
-}
-
-TEST_F(Served, WhoLeavesASearchLeavesNoWishBehind)
-{
-    const SubmitMatchmakingBindingModel any{.Version = VERSION, .Platform = Platform::Steam};
-    SubmitMatchmakingBindingModel crowd = any, duel = any;
-    crowd.OpponentCount = 5;
-    duel.OpponentCount = 1;
-    const auto join = [](Person& person, const SubmitMatchmakingBindingModel& wish) {
-        return *Granted(person.SubmitMatchmakingRequest(wish)).MatchmakingGameSummaryViewModel;
-    };
-    const int64_t search = join(ada, any).Id;
-    ASSERT_EQ(join(bo, crowd).Id, search);
-    Granted(bo.LeaveMatchmakingGame(search));
-    const auto found = join(cy, duel);
-    EXPECT_EQ(found.Id, search);
-    EXPECT_TRUE(found.LobbyId);
-}
-
-TEST_F(Served, WhoIsTheLastToGoIsNotToldThatTheLobbyWasClosed)
-{
-    const SubmitMatchmakingBindingModel any{.Version = VERSION, .OpponentCount = -1, .Platform = Platform::Steam};
-    Granted(ada.SubmitMatchmakingRequest(any));
-    const Guid lobby = Granted(bo.SubmitMatchmakingRequest(any)).MatchmakingGameSummaryViewModel->LobbyId.value();
-    Granted(ada.LeaveLobby(lobby));
-    Granted(bo.RespondToLobbyInvitation({lobby, false}));
-    bo.CatchUp();
-    const auto closed = HasSubstr(Format("\"UpdatedReason\":{0},", ToJson(LobbyUpdatedReason::Deleted)));
-    EXPECT_THAT(bo.told, testing::Each(testing::Not(closed)));
-}
-
 TEST_F(Served, FriendsStillStartAMatchTheOlderWay)
 {
     const CreateGameBindingModel request = GameWith({&bo});
