@@ -81,10 +81,11 @@ static void Tell(Call& call, Search& search, MatchmakingUpdateReason reason)
     call.Push(call.connections.Of(IdsOf(search)), Callbacks::OnMatchmakingGameUpdated, view.Id, reason);
 }
 
-/// Into a found group only while all who are in it have accepted, or each newcomer would give a silent one more time.
+/// A found group only while all who are in it have accepted, or each newcomer would give a silent one more time.
 static bool IsOpen(Store& store, const Search& search)
 {
-    if (IsFull(search) || !search.View.LobbyId) return !IsFull(search);
+    if (IsFull(search)) return false;
+    if (!search.View.LobbyId) return true;
     const LobbyGameViewModel& lobby = store.lobbies.At(*search.View.LobbyId).View;
     return lobby.GetWaitingForPlayersCount() == 0 && lobby.GetAcceptedPlayersCount() > 1;
 }
@@ -208,7 +209,10 @@ static void MatchAnew(Call& call, int64_t id)
     if (!found || found->View.LobbyId || (found->View.Participators->size() > 1 && !IsFull(*found))) return;
     const Search left = *found;
     const std::vector<Guid> all = IdsOf(left), others(all.begin() + 1, all.end());
-    const auto wishOf = [&](const Guid& user) { return left.Wishes.At(user.ToString()); };
+    const auto wishOf = [&](const Guid& user) {
+        const Wish* const own = left.Wishes.Find(user.ToString());
+        return own ? *own : left.Wish; // an older server kept only that
+    };
 
     for (const Guid& user : others) FreeSeat(call, id, user);
     if (Search* const better = FindFor(call, all[0], wishOf(all[0]), left.IsOfLadder)) {
@@ -281,18 +285,19 @@ static std::vector<Guid> FailedLobbies(Store& store, DateTime now)
 /// Whoever has accepted searches on. The silent are out, also of what else they wait for: they would keep the next one waiting.
 static void BreakUp(Call& call, const Guid& id)
 {
-    if (!call.store.lobbies.Find(id) || !HasFailed(call.store.lobbies.At(id).View, call.now)) return; // it was not the only one
+    const Lobby* const found = call.store.lobbies.Find(id);
+    if (!found || !HasFailed(found->View, call.now)) return; // what ran just before has changed it
     LobbyGameViewModel& lobby = call.store.lobbies.Change(id).View;
     std::vector<Guid> silent;
     for (const ParticipatorViewModel& one : *lobby.Participators)
         if (!HasAccepted(&one)) silent.push_back(one.UserId);
-    Search& search = call.store.searches.Change(*std::exchange(lobby.MatchmakingGameId, std::nullopt)); // it stays
+    const int64_t number = std::exchange(lobby.MatchmakingGameId, std::nullopt).value(); // else the search would close with it
     Lobbies::Dissolve(call, id);
 
+    Search& search = call.store.searches.Change(number);
     search.View.LobbyId.reset();
     search.Wish = WishOfAll(search).value_or(search.Wish);
     Tell(call, search, MatchmakingUpdateReason::PlayerLeft);
-    const int64_t number = search.Key();
     Remove(call, silent, {}, [isLive = IsLive(search)](const Search& one) { return !one.View.LobbyId && IsLive(one) == isLive; });
     MatchAnew(call, number);
 }
@@ -308,7 +313,7 @@ void RenewMissedCalls(Store& store, DateTime now)
     for (const Guid& id : FailedLobbies(store, now)) {
         LobbyGameViewModel& lobby = store.lobbies.Change(id).View;
         GiveTime(lobby, now);
-        lobby.DateModified = now;
+        lobby.DateModified = now; // or it would soon be too old for any time
     }
 }
 

@@ -3,7 +3,7 @@
 #include "backend/server/Dispatcher.h"
 
 /// Brings strangers together. A request joins the oldest waiting game that fits, or opens one; a game that is full gets a lobby
-/// without owner.
+/// without owner. Where too few accept, it matches them anew, and nobody waits long for somebody who is silent.
 namespace Server::Matchmaking {
 
 MatchmakingSubmissionViewModel Submit(Call& call, const SubmitMatchmakingBindingModel& request);
@@ -11,7 +11,7 @@ MatchmakingGameSummaryViewModel Get(Call& call, int64_t id);
 void Leave(Call& call, int64_t id);
 void LeaveAll(Call& call);
 
-/// Gives up on who is not there, and matches those anew who are left behind.
+/// Gives up on who is not there or does not answer.
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now);
 /// Once, at the start: nobody has missed a call because the server was away.
 void RenewMissedCalls(Store& store, DateTime now);
