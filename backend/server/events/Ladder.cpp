@@ -126,7 +126,8 @@ bool IsAskedFor(Call& call, const SubmitMatchmakingBindingModel& request)
 {
     if (!HaveEqualFields(request, LadderWish(request.Version, request.Platform))) return false;
     const std::optional<LadderViewModel> season = Calendar(call.store, call.now).Current;
-    Events::DemandMoment(season && HasJoined(call, season->Id, call.caller), "Join this season of the ladder first.");
+    Events::DemandMoment(season && HasJoined(call, season->Id, call.caller),
+                         "This season is over. Refresh and join the next one.");
     return true;
 }
 
