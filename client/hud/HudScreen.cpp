@@ -336,12 +336,17 @@ float HudScreen::GetCoveredBottomArea(float from, float to) const
     return top ? (top + inset) / UIManager::GetUISize().y : 0;
 }
 
-float HudScreen::GetCoveredTopArea() const
+float HudScreen::GetCoveredTopArea(float from, float to) const
 {
     constexpr float ABOVE_STRIP = 30;
-    float covered = ResourceBar::GetInstance() ? ResourceBar::COVERED_HEIGHT : 0;
-    if (replayInterface->object.IsActive()) covered += ABOVE_STRIP + replayInterface->timeline->rectTransform().Local().height;
-    if (taskPanel->object.IsActive()) covered = std::max(covered, taskPanel->CoveredHeight());
+    const float width = ScreenManager::GetScreenWidth();
+    const auto isThere = [&](const Box& part) { return RectTransformExtensions::OverlapsAcross(part, from * width, to * width); };
+    const ResourceBar* const resources = ResourceBar::GetInstance();
+    const bool hasStrip = replayInterface->object.IsActive(); // from one side to the other, below the resources
+    float covered = resources && (hasStrip || isThere(*resources->tab)) ? ResourceBar::COVERED_HEIGHT : 0;
+    if (hasStrip) covered += ABOVE_STRIP + replayInterface->timeline->rectTransform().Local().height;
+    if (taskPanel->object.IsActive() && isThere(taskPanel->rectTransform()))
+        covered = std::max(covered, taskPanel->CoveredHeight());
     return 1 - (ScreenManager::SafeTop() + covered * UICanvasScalerHelper::GetUIScale()) / ScreenManager::GetScreenHeight();
 }
 

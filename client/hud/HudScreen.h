@@ -64,12 +64,12 @@ public:
     /// The winner of a replay or of a match that has ended; else null.
     static const PlayerState* ShouldSpectatorFinishGame();
 
-    // ---- Shares of the screen's height, from its lower edge
+    // ---- Shares of the screen's height, from its lower edge, between two shares of its width
 
-    /// By whatever lies between two shares of its width, once the action bar shows what is selected now.
+    /// Up to where something covers the map, once the action bar shows what is selected now.
     float GetCoveredBottomArea(float from, float to) const;
     /// Up to where the map is free.
-    float GetCoveredTopArea() const;
+    float GetCoveredTopArea(float from, float to) const;
 
     /// One of its bars lies there, in pixels.
     bool Covers(Vec2 place) const;

@@ -286,7 +286,8 @@ void CameraController::RevealTile(const Tile* tile, bool shouldAccountForHUD, fl
     const Vec2 view = camera->ToView(corner);
     const float middle = camera->ToView(place).x, half = std::abs(middle - view.x);
     const float bottom = shouldAccountForHUD ? Screen().CoveredBottomBetween(middle - half, middle + half) : 0;
-    const float top = shouldAccountForHUD ? 1 - Screen().CoveredTop() : 1;
+    const float head = MapRenderer::HEAD_ROOM / (2 * camera->size);
+    const float top = shouldAccountForHUD ? 1 - std::max(Screen().CoveredTopBetween(middle - half, middle + half), head) : 1;
     const float margin = half / 2;
     if (view.x >= -margin && view.x < 1 + margin && view.y >= bottom && view.y < top) return onComplete();
     if (shouldNudgeToCenter) return CenterOnPosition(corner, speed, onComplete, forceChange);

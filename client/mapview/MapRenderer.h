@@ -16,6 +16,7 @@ class MapRenderer : public Kind<MapRenderer> {
 public:
     static constexpr float TILE_WIDTH = 0.9622f, TILE_HEIGHT = 0.576f;
     static constexpr float TILE_WIDTH_HALF = 0.4811f, TILE_HEIGHT_HALF = 0.288f;
+    static constexpr float HEAD_ROOM = 0.12f; // by which people rise above the upper corner of their tile
     static constexpr int DEPTH_INCREASE_PER_ROW = 100;
     // From the depth of a tile, back to front.
     static constexpr int TERRAIN_SORT_OFFSET = 1, BORDERS_BACK_SORT_OFFSET = 2, TRANSPORT_SORT_OFFSET = 2,

@@ -18,8 +18,8 @@ struct IMapScreen {
     virtual ~IMapScreen() = default;
 
     virtual float InvertedScale() { return 1; }
-    /// How much of the screen's height something covers; below, between two shares of its width.
-    virtual float CoveredTop() { return 0; }
+    /// How much of the screen's height something covers between two shares of its width.
+    virtual float CoveredTopBetween(float, float) { return 0; }
     virtual float CoveredBottomBetween(float, float) { return 0; }
     virtual bool Covers(Vec2) { return false; } // a bar of the HUD lies there
     virtual bool ShowsLabels() { return true; }

@@ -133,15 +133,16 @@ void InteractionBar::MakeRoom()
         const Rect reach = quickActions->Reach();
         needed = needed.Joined(Rect::Between(middle + reach.LowerLeft() * scale, middle + reach.UpperRight() * scale));
     }
+    const float head = mode == Mode::Tile || IsShowingQuickActions() ? 0 : MapRenderer::HEAD_ROOM / (2 * camera.size);
     IMapScreen& screen = Seam<IMapScreen>::Get();
     const auto wayWith = [&](float aside) {
-        const float bottom =
-            screen.CoveredBottomBetween((needed.x + aside) / window.x, (needed.UpperRight().x + aside) / window.x);
-        return Vec2{aside, WayInto(needed.y, needed.UpperRight().y, bottom * window.y, (1 - screen.CoveredTop()) * window.y)};
+        const float from = (needed.x + aside) / window.x, to = (needed.UpperRight().x + aside) / window.x;
+        const float bottom = screen.CoveredBottomBetween(from, to), top = 1 - std::max(screen.CoveredTopBetween(from, to), head);
+        return Vec2{aside, WayInto(needed.y, needed.UpperRight().y, bottom * window.y, top * window.y)};
     };
     const float inward = WayInto(needed.x, needed.UpperRight().x, 0, window.x);
     Vec2 way = wayWith(inward);
-    for (float aside = 2; aside < way.Length(); aside += 2) // beside the rosette may be nearer than above it
+    for (float aside = 2; aside < way.Length(); aside += 2) // beside a bar may be nearer than above or below it
         for (const float x : {inward - aside, inward + aside})
             if (WayInto(needed.x + x, needed.UpperRight().x + x, 0, window.x) == 0 && wayWith(x).Length() < way.Length())
                 way = wayWith(x);

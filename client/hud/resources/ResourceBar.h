@@ -14,12 +14,13 @@ class ResourceBar final : public Kind<ResourceBar, UIBasicComponent> {
 public:
     static constexpr float COVERED_HEIGHT = 75;
 
+    Ref<Box> tab; // what is seen of it
     Ref<ScoreContainer> scoreContainer;
     Ref<CurrencyContainer> currencyContainer;
     Ref<TurnsContainer> turnsContainer;
     Ref<TurnTimerContainer> turnTimerContainer;
     Ref<Group> canvasGroup;
-    FIELDS_OF(ResourceBar, scoreContainer, currencyContainer, turnsContainer, turnTimerContainer, canvasGroup)
+    FIELDS_OF(ResourceBar, tab, scoreContainer, currencyContainer, turnsContainer, turnTimerContainer, canvasGroup)
 
     /// Null outside of a level.
     static ResourceBar* GetInstance() { return instance.Get(); }

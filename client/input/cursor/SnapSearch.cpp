@@ -212,7 +212,9 @@ bool SnapSearch::IsCoveredByHud(const Tile& tile) { return Seam<IMapScreen>::Get
 
 bool SnapSearch::IsUnderResources(const Tile& tile)
 {
-    return ScreenPoint(tile).y >= (1 - Seam<IMapScreen>::Get().CoveredTop()) * static_cast<float>(Window::Height());
+    const Vec2 place = ScreenPoint(tile), window = Window::Size();
+    const float across = place.x / window.x;
+    return place.y >= (1 - Seam<IMapScreen>::Get().CoveredTopBetween(across, across)) * window.y;
 }
 
 bool SnapSearch::IsClickable(const Tile& tile)

@@ -209,7 +209,11 @@ void UIManager::SetTutorialCommandType(CommandType commandType)
 
 // ---- What the map asks
 
-float UIManager::CoveredTop() { return HudScreen::Current() ? 1 - HudScreen::Current()->GetCoveredTopArea() : 0; }
+float UIManager::CoveredTopBetween(float from, float to)
+{
+    return HudScreen::Current() ? 1 - HudScreen::Current()->GetCoveredTopArea(from, to) : 0;
+}
+
 float UIManager::CoveredBottomBetween(float from, float to)
 {
     return HudScreen::Current() ? HudScreen::Current()->GetCoveredBottomArea(from, to) : 0;

@@ -113,7 +113,7 @@ public:
     // ---- What the map asks
 
     float InvertedScale() override { return UICanvasScalerHelper::GetInvertedUIScale(); }
-    float CoveredTop() override;
+    float CoveredTopBetween(float from, float to) override;
     float CoveredBottomBetween(float from, float to) override;
     bool Covers(Vec2 place) override;
     Token ShowHint(HintIconType hint, WorldCoordinates tile, std::function<void()> callback) override;

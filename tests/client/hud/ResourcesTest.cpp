@@ -190,7 +190,9 @@ TEST_F(ResourcesTest, TheClockPulsesOnlyInItsLastSeconds)
 TEST_F(ResourcesTest, TheCameraLearnsWhatIsCovered)
 {
     OpenMatch();
-    EXPECT_NEAR(Seam<IMapScreen>::Get().CoveredTop(), 0.104, 0.001);
+    const Rect tab = Bar().tab->World();
+    for (const auto& [at, covered] : {std::pair{tab.x - 1, 0.0}, {tab.x + 1, 0.104}, {tab.UpperRight().x - 1, 0.104}, {1279, 0}})
+        EXPECT_NEAR(Seam<IMapScreen>::Get().CoveredTopBetween(at / 1280, at / 1280), covered, 0.001) << at;
     EXPECT_NEAR(Seam<IMapScreen>::Get().CoveredBottomBetween(0.6f, 0.8f), Tray().rectTransform().World().UpperRight().y / 720,
                 0.001);
     EXPECT_EQ(Seam<IMapScreen>::Get().CoveredBottomBetween(0.5f, 0.6f), 0);

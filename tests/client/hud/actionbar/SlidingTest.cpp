@@ -1,5 +1,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/diagnostics/scripts/Hand.h"
+#include "client/hud/resources/ResourceBar.h"
+#include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/text/TextLocalizer.h"
 #include "logic/commands/MoveCommand.h"
 #include "stage/canvas/Group.h"
@@ -160,6 +162,32 @@ TEST_F(ActionBar, TheCameraMakesRoomForTheRing)
                 EXPECT_TRUE(window.Contains(point));
                 EXPECT_FALSE(Bar().Covers(point));
             }
+    }
+}
+
+TEST_F(ActionBar, TheResourcesPushTheMapOnlyWhereTheyAre)
+{
+    std::vector<std::string> rows(9, "f f f f f f f f f");
+    rows.front() = "f1/city f f f f f f f f2/city";
+    rows[4] = "f f f f f1/fruit+warrior f f f f";
+    OpenDrawn(rows, LearnAll);
+    const Vec2 window = Window::Size();
+    Camera& camera = *Camera::Main();
+    const Tile& fruit = TileAt({4, 4});
+    const Rect resources = ResourceBar::GetInstance()->tab->World();
+    for (const auto& [x, free] : {std::pair{250.0f, window.y}, {window.x / 2, resources.y}, {window.x - 250, window.y}}) {
+        SCOPED_TRACE(x);
+        InputEvents::OnSelectionCleared.Raise();
+        Settle();
+        CameraController::Instance()->SetPosition(camera.object.position + fruit.Position() - camera.ToWorld({x, window.y - 40}));
+        SelectUnit({4, 4});
+        Run(2);
+        EXPECT_LE(camera.ToScreen(fruit.GetUnit()->HeadPosition() + Vec2{0, 0.1f}).y, window.y) << "the hat, too";
+        SelectTile({4, 4});
+        Run(2);
+        const float scale = 1 / UICanvasScalerHelper::GetInvertedUIScale();
+        EXPECT_NEAR(camera.ToScreen(fruit.VisualCenter()).y + Ring().Reach().UpperRight().y * scale, free, 10);
+        EXPECT_NEAR(camera.ToScreen(fruit.Position()).x, x, 2);
     }
 }
 

@@ -254,7 +254,11 @@ struct PanelPlace : TutorialTest {
         const Rect panel = Panel().rectTransform().World();
         EXPECT_EQ(Panel().rectTransform().position, place);
         EXPECT_FALSE(panel.Touches(NotificationManager::GetCurrentAlert()->rectTransform().World())) << window.x;
-        EXPECT_LE(HudScreen::Current()->GetCoveredTopArea() * window.y, panel.y + 1);
+        const auto freeAt = [&](float x) {
+            return HudScreen::Current()->GetCoveredTopArea(x / window.x, x / window.x) * window.y;
+        };
+        EXPECT_LE(freeAt(panel.Center().x), panel.y + 1);
+        EXPECT_EQ(freeAt(window.x - 1), window.y);
     }
 };
 

@@ -15,6 +15,7 @@
 #include "client/ui/text/Localization.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "stage/canvas/text/Label.h"
+#include "stage/draw/Window.h"
 #include "tests/client/session/replay/ReplayTest.h"
 
 #include <thread>
@@ -92,6 +93,8 @@ TEST_F(WatchingTest, ItPlaysToTheEndAndLeavesNoTrace)
 TEST_F(WatchingTest, EscapeLeavesItAlsoWhereTheMatchHasEnded)
 {
     Watch(Played());
+    const float below = Strip().rectTransform().World().y / Window::Size().y;
+    for (const float place : {0.0f, 0.5f, 1.0f}) EXPECT_LE(HudScreen::Current()->GetCoveredTopArea(place, place), below);
     Match().CurrentState = GameState::State::Ended;
     Run(1.5);
     InputEvents::OnButtonUp.Raise(Buttons::Cancel);
