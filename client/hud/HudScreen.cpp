@@ -237,11 +237,12 @@ void HudScreen::OnButtonUp(Buttons button)
     const bool isSelected = HasSelection();
     if (button == Buttons::Cancel && isSelected) return InputEvents::OnSelectionCleared.Raise();
     const bool isReplay = GameManager::Client() && GameManager::Client()->IsReplay();
-    if (state->CurrentState != GameState::State::Started && !isReplay) return;
-    if (button == Buttons::Cancel) {
+    const bool goesOn = state->CurrentState == GameState::State::Started || isReplay;
+    if (button == Buttons::Cancel && (goesOn || buttonBar->LeadsOut())) {
         if (Frame::UnscaledTime() - lastCoveredTime >= double(CANCEL_DELAY)) GameManager::ReturnToMenu();
         return;
     }
+    if (!goesOn) return;
     const int step = (button == Buttons::ButtonBarMoveRight) - (button == Buttons::ButtonBarMoveLeft);
     if (!step) return;
     if (quickActions && quickActions->IsShowing()) return quickActions->MoveSelectedButton(step);

@@ -329,6 +329,12 @@ TEST_F(EndTurnTest, CancelLeavesOnlyWhereNothingHasJustClosed)
         Strike(Key::Escape);
         EXPECT_EQ(Outcome(), phase == Phase::Started ? "leaves" : "nothing");
     }
+    Open(Company::Online);
+    Match().CurrentState = Phase::FinalTurn;
+    Match().CurrentPlayerIndex = 1;
+    Run(1);
+    Strike(Key::Escape);
+    EXPECT_EQ(Outcome(), "leaves") << "where the button does, too";
 }
 
 TEST_F(EndTurnTest, ItDoesNotFlickerWhileComputerPlayersMove)

@@ -109,8 +109,8 @@ void ResignReaction::TellWhoIsOut(bool wasKicked, uint8_t kicker, const Completi
     if (wasKicked)
         ShowInGameKickedPopup(session.CurrentGameId().ToString(), state.Settings.gameName,
                               session.TryGetPlayerData(kicker) ? Story::RulerName(kicker) : "", onComplete);
-    else if (isNews && GameTypeUtils::IsOnline(state.Settings.gameType) && DoOthersPlayOn())
-        ShowResignCompletePopup(onComplete);
+    else if (isNews && GameTypeUtils::IsOnline(state.Settings.gameType) && GameStateUtils::CountRealAlivePlayers(state) > 0)
+        ShowResignCompletePopup(onComplete); // also after a duel, whose result waits for the other one's last turn
     else
         onComplete();
 }

@@ -9,11 +9,15 @@ namespace farewell_test {
 
 struct FarewellTest : OnlineTest {
     /// The other two play on.
-    FarewellTest()
+    void ResignAmongThree()
     {
         SignIn();
         match = Await(OnlineMatches::Start(Other("Bo"), {&Backend(), &Other("Cy")}, OnlineMatches::Describe("Three", {})));
         Settle();
+        Resign();
+    }
+    void Resign()
+    {
         OpenOnlineMatch(match);
         Await(Session().ResignCurrentGameAsync(), FRAME);
         WaitUntil([] { return PopupManager::GetCurrentPopup(); }, FRAME);
@@ -36,6 +40,7 @@ struct FarewellTest : OnlineTest {
 
 TEST_F(FarewellTest, NeitherEscapeNorStayingTakesTheMatchOffTheList)
 {
+    ResignAmongThree();
     InputEvents::OnButtonUp.Raise(Buttons::Cancel);
     Run(0.5);
     ASSERT_TRUE(IsAsked());
@@ -47,11 +52,32 @@ TEST_F(FarewellTest, NeitherEscapeNorStayingTakesTheMatchOffTheList)
 
 TEST_F(FarewellTest, LeavingForGoodDoes)
 {
+    ResignAmongThree();
     ASSERT_TRUE(IsAsked());
     PopupManager::GetCurrentPopup<BasicPopup>()->Buttons().at(0)->OnButtonClicked();
     Idle();
     EXPECT_FALSE(Manager().IsLevelLoaded());
     EXPECT_FALSE(IsOnTheServersList());
+}
+
+TEST_F(FarewellTest, WhoResignsADuelIsToldAndLeavesByEscapeUntilTheOtherOneHasFinished)
+{
+    SignIn();
+    match = StartMatchWith("Bo");
+    Resign();
+    ASSERT_TRUE(IsAsked());
+    AnswerAll();
+    ASSERT_EQ(Match().CurrentState, GameState::State::FinalTurn);
+    Run(1.5);
+    InputEvents::OnButtonUp.Raise(Buttons::Cancel);
+    Idle();
+    EXPECT_FALSE(Manager().IsLevelLoaded());
+    EXPECT_TRUE(IsOnTheServersList());
+
+    OpenOnlineMatch(match);
+    EXPECT_FALSE(PopupManager::PopupShowing()) << "it is no news any more";
+    Await(Other("Bo").Move(match));
+    WaitUntil([] { return Session().IsSessionEnded(); }, FRAME);
 }
 
 struct Kicked : OnlineTest {
