@@ -33,6 +33,7 @@ void SubmitTo(Control* control)
 }
 
 TextField* SelectedField() { return dynamic_cast<TextField*>(Focus::Selected()); }
+bool IsTyping() { return SelectedField() && SelectedField()->IsEditing(); }
 
 } // namespace
 
@@ -120,7 +121,7 @@ void UINavigationManager::Update()
     else if (navigationType == NavigationType::Mouse)
         UpdateMouse(isAccepted);
     lastMousePos = QuennoriaInput::mousePosition();
-    if (!Input::IsHeld(ACCEPT)) wasTyping = SelectedField() && SelectedField()->IsEditing();
+    if (!Input::IsHeld(ACCEPT)) wasTyping = IsTyping();
 }
 
 void UINavigationManager::UpdateButtons(bool isAccepted)
@@ -144,10 +145,10 @@ void UINavigationManager::UpdateButtons(bool isAccepted)
 void UINavigationManager::UpdateMouse(bool isAccepted)
 {
     DeselectButton();
-    const bool goesAcross = std::abs(InputManager::GetAxisRaw(ACROSS)) > 0.01f;
+    const bool goesAcross = std::abs(InputManager::GetAxisRaw(ACROSS)) > 0.01f && !IsTyping(); // or it moves the caret
     const bool goesUpwards = std::abs(InputManager::GetAxisRaw(UPWARDS)) > 0.01f && !QuennoriaInput::GetMouseButton(0);
     if (goesAcross || goesUpwards)
         ChangeInputMode(NavigationType::Buttons);
-    else if (isAccepted && !Focus::Selected())
+    else if (isAccepted && (!Focus::Selected() || (SelectedField() && !IsTyping())))
         SubmitTo(GetDefaultSelectable());
 }
