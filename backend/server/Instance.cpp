@@ -34,10 +34,10 @@ struct Instance::Inside {
     {
         LoadAllRules();
         TurnClock::RestartMissedTurns(service, Clock::UtcNow());
-        Matchmaking::RenewMissedCalls(service.store, Clock::UtcNow());
         service.store.Commit();
         service.address = AddressOf(options, port);
         Events::Open(service, dispatcher, Clock::UtcNow());
+        Matchmaking::Resume(service, dispatcher, Clock::UtcNow());
         line.Start(gate);
     }
     ~Inside() { line.Stop(); }

@@ -206,7 +206,7 @@ void Close(Call& call, int64_t id)
 static void MatchAnew(Call& call, int64_t id)
 {
     const Search* const found = call.store.searches.Find(id);
-    if (!found || found->View.LobbyId || (found->View.Participators->size() > 1 && !IsFull(*found))) return;
+    if (!found || found->View.LobbyId || (found->View.Participators->size() != 1 && !IsFull(*found))) return;
     const Search left = *found;
     const std::vector<Guid> all = IdsOf(left), others(all.begin() + 1, all.end());
     const auto wishOf = [&](const Guid& user) {
@@ -308,13 +308,18 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
     for (const Guid& id : FailedLobbies(service.store, now)) dispatcher.DoChore(id, [id](Call& call) { BreakUp(call, id); });
 }
 
-void RenewMissedCalls(Store& store, DateTime now)
+void Resume(Service& service, Dispatcher& dispatcher, DateTime now)
 {
-    for (const Guid& id : FailedLobbies(store, now)) {
-        LobbyGameViewModel& lobby = store.lobbies.Change(id).View;
+    for (const Guid& id : FailedLobbies(service.store, now)) {
+        LobbyGameViewModel& lobby = service.store.lobbies.Change(id).View;
         GiveTime(lobby, now);
         lobby.DateModified = now; // or it would soon be too old for any time
     }
+    service.store.Commit();
+
+    std::vector<int64_t> searches;
+    for (const auto& [id, search] : service.store.searches.InMemory()) searches.push_back(id);
+    for (const int64_t id : searches) dispatcher.DoChore(Guid::New(), [id](Call& call) { MatchAnew(call, id); });
 }
 
 } // namespace Server::Matchmaking

@@ -13,8 +13,9 @@ void LeaveAll(Call& call);
 
 /// Gives up on who is not there or does not answer.
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now);
-/// Once, at the start: nobody has missed a call because the server was away.
-void RenewMissedCalls(Store& store, DateTime now);
+/// Once, at the start: nobody has missed a call because the server was away, and those whom an older server has left waiting side by
+/// side are matched.
+void Resume(Service& service, Dispatcher& dispatcher, DateTime now);
 
 // ---- For its lobby
 

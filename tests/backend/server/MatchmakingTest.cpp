@@ -186,6 +186,16 @@ TEST_F(Strangers, NobodyHasMissedACallBecauseTheServerWasAway)
     As("Ada").Get(O::StartLobbyGame, {lobby});
 }
 
+TEST_F(Strangers, WhomAnOlderServerLeftSideBySideAreCalled)
+{
+    for (const char* const name : {"Ada", "Bo"}) EXPECT_FALSE(Search(name, WishFor(A_DAY, 3)));
+    server.Stop();
+    SQLite::Database(server.options.store.string(), SQLite::OPEN_READWRITE)
+        .exec("UPDATE searches SET record = json_set(json_remove(record, '$.Wishes'), '$.Wish.OpponentCount', 1)");
+    server.Start();
+    EXPECT_TRUE(HaveMet("Ada", "Bo"));
+}
+
 TEST_F(Served, WhoIsSilentInALiveCallIsOutOfAllLiveSearches)
 {
     const auto search = [](Person& person, const Wish& wish) {
