@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view OBJECT = "\uFFFC";
 
-/// Without those that show nothing, but at which Pango ends the program when no line may break there.
+/// Without those that show nothing, but at which a line would end in the middle of a word.
 std::string Showable(std::string_view text)
 {
     static constexpr std::string_view DROPPED[] = {"\v", "\f", "\u0085", "\u00AD", "\u200B"};

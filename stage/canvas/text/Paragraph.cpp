@@ -45,7 +45,7 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
         attribute->end_index = static_cast<guint>(to);
         pango_attr_list_insert(list, attribute);
     };
-    // Pango breaks behind these all the same, and ends the program if that does not help and no letter may stand alone there.
+    // Behind these Pango ends a line all the same. A letter has to end there, too, or BreakLongWords breaks the whole text anywhere.
     const auto keepTogether = [&](size_t from, size_t to) {
         constexpr std::u32string_view DIVIDERS = U"|\u05A0\u05BE\u0F0B\u1361\u17D8\u17DA\u2010\u2012\u2013\u2027";
         for (size_t at = from; at < to;) {
@@ -89,27 +89,36 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
     return list;
 }
 
+/// Lays it out at this width, and tells whether no line is longer.
+bool Fits(PangoLayout& layout, float width)
+{
+    pango_layout_set_width(&layout, ToPango(width + ROUNDING));
+    PangoRectangle logical;
+    pango_layout_get_extents(&layout, nullptr, &logical);
+    return ToUnits(logical.width) <= width + ROUNDING;
+}
+
 /// Centred lines are about as long as one another, so that no single word is left for the last one.
 void Balance(PangoLayout& layout, float width)
 {
     const int lines = pango_layout_get_line_count(&layout);
-    if (lines < 2) return;
-    const auto fits = [&](float narrower) {
-        pango_layout_set_width(&layout, ToPango(narrower + ROUNDING));
-        PangoRectangle logical;
-        pango_layout_get_extents(&layout, nullptr, &logical);
-        return pango_layout_get_line_count(&layout) == lines && ToUnits(logical.width) <= narrower + ROUNDING;
-    };
-    const PangoWrapMode wrap = pango_layout_get_wrap(&layout);
-    pango_layout_set_wrap(&layout, PANGO_WRAP_WORD);
     float from = width / 2, to = width;
-    if (fits(to))
-        while (to - from > 4) {
-            const float middle = (from + to) / 2;
-            (fits(middle) ? to : from) = middle;
-        }
-    pango_layout_set_wrap(&layout, wrap);
+    while (lines > 1 && to - from > 4) {
+        const float middle = (from + to) / 2;
+        (Fits(layout, middle) && pango_layout_get_line_count(&layout) == lines ? to : from) = middle;
+    }
     pango_layout_set_width(&layout, ToPango(to + ROUNDING));
+}
+
+/// Words that are longer than a line are broken, and only those. But Pango ends the program where a line may end within a letter, as
+/// before an accent, and nowhere else: a text with such a place is broken between any two letters.
+void BreakLongWords(PangoLayout& layout)
+{
+    int count = 0;
+    const PangoLogAttr* const places = pango_layout_get_log_attrs_readonly(&layout, &count);
+    const auto isWithinLetter = [](const PangoLogAttr& place) { return place.is_line_break && !place.is_char_break; };
+    const bool isSafe = std::none_of(places, places + count - 1, isWithinLetter);
+    pango_layout_set_wrap(&layout, isSafe ? PANGO_WRAP_WORD_CHAR : PANGO_WRAP_CHAR);
 }
 
 /// Fills a paragraph line by line.
@@ -304,14 +313,15 @@ Paragraph::Paragraph(const Markup& markup, const Wishes& wishes)
     pango_layout_set_font_description(layout.get(), font);
     pango_font_description_free(font);
     pango_layout_set_auto_dir(layout.get(), false);
-    if (wishes.wrap && wishes.box.x > 0) {
-        pango_layout_set_width(layout.get(), ToPango(wishes.box.x + ROUNDING));
-        pango_layout_set_wrap(layout.get(), wishes.overflow == Overflow::Break ? PANGO_WRAP_WORD_CHAR : PANGO_WRAP_WORD);
-    }
     PangoAttrList* const attributes = MakeAttributes(markup, wishes);
     pango_layout_set_attributes(layout.get(), attributes);
     pango_attr_list_unref(attributes);
     pango_layout_set_text(layout.get(), markup.plain.data(), static_cast<int>(markup.plain.size()));
-    if (wishes.wrap && wishes.box.x > 0 && wishes.align.x == 0.5f) Balance(*layout, wishes.box.x);
+    if (wishes.wrap && wishes.box.x > 0) {
+        if (!Fits(*layout, wishes.box.x)) {
+            if (wishes.overflow == Overflow::Break) BreakLongWords(*layout);
+        } else if (wishes.align.x == 0.5f)
+            Balance(*layout, wishes.box.x);
+    }
     Setter(*this, markup, wishes, layout.get()).Set();
 }

@@ -254,7 +254,8 @@ TEST_F(LabelTest, WordsThatStayTogetherAreShownAtEveryWidth)
 {
     for (const char* const language : {"ko-KR", "ja-JP", "en"}) {
         Fonts::SetLanguage(language);
-        for (const std::string text : {"⸻한\u00AD한日", "⸻한\v한\f日\u0085日", "⸻한\u200B한日", "日⸻3–5한", "日⸻3\u2027한|日"})
+        for (const std::string text :
+             {"⸻한\u00AD한日", "⸻한\v한\f日\u0085日", "⸻한\u200B한日", "日⸻3–5한", "日⸻3\u2027한|日", "a\U0001F3FB\u0301한"})
             for (const std::string& shown : {text, "<nobr>" + text + "</nobr>"}) {
                 Label& label = AddLabel({0, 0, 300, 300}, shown);
                 label.SetOverflow(Overflow::Break);
