@@ -49,7 +49,7 @@ PendingResponse<QuennoriaToken> QuennoriaBackendAdapter::LoginPlatformSteam()
 {
     std::vector<uint8_t> ticket;
     try {
-        ticket = AccountSecret::For(BackendUri.value().Host);
+        ticket = AccountSecret::For(BackendUri.value());
     } catch (const std::exception& error) {
         co_return FailedLogin(ErrorCode::LoginFailedSteamTicketNotFound, error.what());
     }

@@ -131,7 +131,7 @@ Task<bool> QuennoriaBackendAdapter::ShowNintendoSwitchOnlineUpsell() { co_return
 /// Two games on one machine may have different data and different servers.
 std::string QuennoriaBackendAdapter::TokenName() const
 {
-    return Format("quennoria:jwtToken:{0}:{1}", BackendUri.value().Host, DataFolder().string());
+    return Format("quennoria:jwtToken:{0}:{1}", BackendUri.value().Authority(), DataFolder().string());
 }
 
 Task<> QuennoriaBackendAdapter::StoreJwtToken(std::string token)

@@ -197,5 +197,5 @@ std::string QuennoriaBackendAdapter::WhyLoginFailed() const
     const bool isFoundHere = code >= LoginFailedAlreadyLoggingIn;
     const std::string why = isFoundHere ? Localization::GetErrorMessage(code) : Localization::GetRefusal(code, message);
     if (code != LoginFailedSteamTicketNotFound) return why;
-    return Format("{0}\n{1}", why, RichTextExtension::Plain(AccountSecret::FileOf(BackendUri.value().Host).string()));
+    return Format("{0}\n{1}", why, RichTextExtension::Plain(AccountSecret::FileOf(BackendUri.value()).string()));
 }

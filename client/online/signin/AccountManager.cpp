@@ -99,7 +99,7 @@ std::string Alias()
 }
 
 /// How many of the changes the server of this run had heard of at the last sign-in there.
-static std::string ToldChangesKey() { return Format("{0}Told {1}", ALIAS_CHANGES_KEY, Backend().BackendUri.value().Host); }
+static std::string ToldChangesKey() { return Format("{0}Told {1}", ALIAS_CHANGES_KEY, Backend().BackendUri.value().Authority()); }
 
 void SetAlias(const std::string& alias)
 {

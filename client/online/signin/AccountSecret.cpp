@@ -2,6 +2,7 @@
 
 #include "backend/client/line/Uri.h"
 #include "base/Base64.h"
+#include "base/Format.h"
 #include "base/Text.h"
 #include "base/Token.h"
 #include "stage/system/Files.h"
@@ -30,27 +31,36 @@ static void KeepFromOthers(const std::filesystem::path& path)
 }
 
 /// Two games on the same data take turns, or the second one's secret would replace what the first has sent already.
-static void MakeIfMissing(const std::filesystem::path& file)
+static void MakeIfMissing(const Uri& server)
 {
-    create_directories(file.parent_path());
-    const int folder = open(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder < 0) throw std::system_error(errno, std::generic_category(), file.parent_path().string());
-    const Token unlock([folder] { close(folder); });
-    flock(folder, LOCK_EX);
+    const std::filesystem::path file = FileOf(server), folder = file.parent_path();
+    create_directories(folder);
+    const int lock = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (lock < 0) throw std::system_error(errno, std::generic_category(), folder.string());
+    const Token unlock([lock] { close(lock); });
+    flock(lock, LOCK_EX);
     if (exists(symlink_status(file))) return;
+    KeepFromOthers(folder);
+
+    // Older versions had one for all servers of a host. The first that asks gets it, and it stays there for those versions.
+    const std::string host = Uri::Escape(server.Host);
+    const std::filesystem::path old = folder / (host + ".secret");
+    if (exists(symlink_status(old)) && ListFiles(folder, host + "_*.secret").empty()) return ReplaceFile(file, ReadFile(old));
 
     std::vector<uint8_t> secret(SIZE);
     if (RAND_bytes(secret.data(), SIZE) != 1) throw std::runtime_error("There are no random bytes for a secret");
-    KeepFromOthers(file.parent_path());
     ReplaceFile(file, LineOf(secret) + '\n');
 }
 
-std::filesystem::path FileOf(const std::string& host) { return DataFolder() / "Secrets" / (Uri::Escape(host) + ".secret"); }
-
-std::vector<uint8_t> For(const std::string& host)
+std::filesystem::path FileOf(const Uri& server)
 {
-    const std::filesystem::path file = FileOf(host);
-    MakeIfMissing(file);
+    return DataFolder() / "Secrets" / Format("{0}_{1}.secret", Uri::Escape(server.Host), server.Port);
+}
+
+std::vector<uint8_t> For(const Uri& server)
+{
+    MakeIfMissing(server);
+    const std::filesystem::path file = FileOf(server);
     KeepFromOthers(file); // also one that was copied from another computer
     const std::string line(Trim(ReadFile(file)));
     const auto secret = FromBase64(line.substr(0, line.find(' ')));

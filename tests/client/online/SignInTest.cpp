@@ -39,7 +39,7 @@ protected:
         Start();
         Manager();
     }
-    static fs::path SecretFile() { return AccountSecret::FileOf("127.0.0.1"); }
+    static fs::path SecretFile() { return AccountSecret::FileOf(Backend().BackendUri.value()); }
 
     std::vector<Status> statuses;
     std::vector<ErrorCode> errors;
@@ -148,10 +148,32 @@ TEST_F(SigningIn, AtAnotherServerThePlayerKeepsFaceMatchAndRecords)
     EXPECT_EQ(users.at(0).AvatarStateData, face);
 }
 
-TEST_F(SigningIn, ADamagedSecretIsNeverReplacedAndEachHostHasItsOwn)
+TEST_F(SigningIn, EachServerOfAHostHasAnAccountAndTheFirstTheOneFromBefore)
+{
+    const FaultyLine second(server.Port());
+    const auto signInAt = [this](const FaultyLine& at, const std::string& name) {
+        options.server = at.Address();
+        Restart();
+        SignIn(name);
+        EXPECT_EQ(AccountManager::Alias(), name);
+        return AccountManager::PlayerAccountId();
+    };
+    const Guid before = signInAt(line, "Ada");
+    const fs::path old = SecretFile().replace_filename("127.0.0.1.secret");
+    rename(SecretFile(), old);
+
+    EXPECT_EQ(signInAt(second, "Ada"), before);
+    const Guid other = signInAt(line, "Ada");
+    EXPECT_NE(other, before);
+    EXPECT_EQ(signInAt(second, "Adele"), before);
+    EXPECT_EQ(signInAt(line, "Adele"), other);
+    EXPECT_TRUE(exists(old)) << "an older version asks for it";
+}
+
+TEST_F(SigningIn, ADamagedSecretIsNeverReplaced)
 {
     Listen();
-    EXPECT_NE(AccountSecret::For("127.0.0.1"), AccountSecret::For("example.org"));
+    AccountSecret::For(Backend().BackendUri.value());
     std::string changed = ReadFile(SecretFile());
     changed[3] = changed[3] == 'A' ? 'B' : 'A';
     SettingsUtils::HasServerConsent.Set(true);
@@ -187,12 +209,13 @@ TEST_F(SigningIn, WhatThePlayerCanMendIsSaidUntilTheNextAttempt)
 TEST_F(SigningIn, GamesThatBeginTogetherShareOneSecretAndACopiedOneIsMadePrivate)
 {
     std::vector<std::future<std::vector<uint8_t>>> games;
-    for (int game = 0; game < 8; ++game) games.push_back(std::async(std::launch::async, &AccountSecret::For, "127.0.0.1"));
+    const Uri address(line.Address());
+    for (int game = 0; game < 8; ++game) games.push_back(std::async(std::launch::async, &AccountSecret::For, address));
     std::set<std::vector<uint8_t>> secrets;
     for (auto& game : games) secrets.insert(game.get());
 
     permissions(SecretFile(), fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
-    EXPECT_THAT(secrets, ElementsAre(AccountSecret::For("127.0.0.1")));
+    EXPECT_THAT(secrets, ElementsAre(AccountSecret::For(address)));
     EXPECT_EQ(status(SecretFile()).permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
