@@ -3,6 +3,7 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/hud/notifications/TopAlert.h"
+#include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/hub/MultiplayerScreen.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
@@ -57,6 +58,12 @@ protected:
     static void Press(std::string_view key)
     {
         if (!TryPress(key)) throw std::runtime_error(Format("There is no button {0}", key));
+    }
+
+    static void PickTribe()
+    {
+        const auto picked = UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>()->onTribePicked;
+        picked(TribeData::Type::Zaraz, SkinType::Default, TribeData::Type::None, {});
     }
 
     Guid SaveMatchAtThisDevice(const char* size = "11")

@@ -153,11 +153,12 @@ Task<bool> TournamentManager::RespondToMatchmakingOffer(Guid id, bool doAccept)
     const SharedQueue edited = TryGetCachedQueue(id);
     if (!edited) co_return false;
     Log::Info("[TournamentManager] Respond to matchmaking offer, accept: {0}", doAccept);
+    const std::optional<TournamentMatchmakingParticipation> before = edited->OwnParticipation;
     TemporarilySetHasAcceptedOffer(edited, doAccept);
     const auto response = co_await QuennoriaBackendAdapter::Instance().RespondTournamentMatchmakingOffer({id, doAccept});
     Log::Info(response.Success ? "[TournamentManager] Successfully responded to matchmaking offer"
                                : "[TournamentManager] Failed to respond to matchmaking offer");
-    if (!response.Success) TemporarilySetHasAcceptedOffer(edited, !doAccept);
+    if (!response.Success) edited->OwnParticipation = before; // a newer record is another one
     co_return FinishQueueOperation(id, response);
 }
 

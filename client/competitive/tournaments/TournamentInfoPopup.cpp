@@ -215,6 +215,7 @@ void TournamentInfoPopup::OnGoToGame()
     const LobbyGameViewModel* const lobby =
         relatedLobbyId && !relatedGameId ? GameManager::GetLobbyManager().TryGetCachedLobby(*relatedLobbyId) : nullptr;
     if (!game && !lobby) return;
+    const Token callsAgain = lobby ? Token([called = *lobby] { Notices::CallToLobby(called); }) : Token();
     Hide();
     if (!Notices::IsInMenus())
         return GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(game ? game->GameId : lobby->Id));

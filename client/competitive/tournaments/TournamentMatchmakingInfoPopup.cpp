@@ -5,6 +5,8 @@
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
 #include "client/core/GameManager.h"
 #include "client/menus/stats/infobuttons/TournamentInfoButtons.h"
+#include "client/online/lists/LobbyManager.h"
+#include "client/online/notices/Notices.h"
 #include "client/platform/NativeHelpers.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UIManager.h"
@@ -104,4 +106,8 @@ Task<> TournamentMatchmakingInfoPopup::OnGoToTournament(Guid id)
     const SharedTournament tournament = co_await GameManager::GetTournamentManager().GetTournament(id, false);
     if (tournament) UIManager::OpenTournamentScreen();
     TournamentInfoPopup::Open(tournament);
+    LobbyManager& lobbies = GameManager::GetLobbyManager();
+    const std::optional<Guid> called = co_await lobbies.FindLobbyStartedByTournament(id);
+    const LobbyGameViewModel* const lobby = called ? lobbies.TryGetCachedLobby(*called) : nullptr;
+    if (lobby) Notices::CallToLobby(*lobby); // this popup may have been its call
 }

@@ -129,6 +129,12 @@ TribeSelectorScreen& TribeSelectorScreen::ShowFor(const LobbyGameViewModel& lobb
     return selector;
 }
 
+TribeSelectorScreen* TribeSelectorScreen::OpenForLobby()
+{
+    auto* const selector = UIManager::Exists() ? UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>() : nullptr;
+    return selector && !selector->lobbyId.IsEmpty() ? selector : nullptr;
+}
+
 void TribeSelectorScreen::Fill()
 {
     RefreshItems();

@@ -43,6 +43,8 @@ public:
     void SetGameOwnerId(const Guid& id) { gameOwnerId = id; }
     /// Opens it, once more if it is open, for the match of that lobby. The one that is being prepared waits meanwhile.
     static TribeSelectorScreen& ShowFor(const LobbyGameViewModel& lobby);
+    /// While a tribe is being chosen for a lobby; else null.
+    static TribeSelectorScreen* OpenForLobby();
 
     void RefreshItems();
     /// While a choice is under way, one can only go back. Each visit begins free.

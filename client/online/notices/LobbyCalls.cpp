@@ -5,20 +5,21 @@
 #include "client/competitive/tournaments/TournamentNotices.h"
 #include "client/core/GameManager.h"
 #include "client/hud/notifications/NotificationManager.h"
+#include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/multiplayer/matches/popups/LobbyPopup.h"
 #include "client/online/lists/LobbyManager.h"
-#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/DeepLink.h"
 #include "client/platform/deeplinks/DeepLinkManager.h"
-#include "client/session/ClientBase.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
 #include "stage/core/Waits.h"
+
+#include <set>
 
 namespace {
 
@@ -33,13 +34,42 @@ std::optional<LobbyGameViewModel> Unanswered(const LobbyGameViewModel& heard)
     return waits && !lobby.StartedGameId ? std::optional(lobby) : std::nullopt;
 }
 
-/// From its result the way leads to the tournament. A replay has none.
-bool IsOpenMatchOf(const std::optional<GameContext>& context)
+/// A tournament drops who does not come, and a live search goes on without them.
+bool HasClock(const LobbyGameViewModel& lobby)
 {
-    const ClientBase* const session = GameManager::OnlineClient();
-    const GameSummaryViewModel* const match =
-        session ? GameManager::GetRemoteGameDataManager().TryGetGameSummaryViewModel(session->CurrentGameId()) : nullptr;
-    return match && match->GameContext && context && match->GameContext->ExternalTournamentId == context->ExternalTournamentId;
+    return lobby.StartTime && (lobby.ChallengermodeGameId || (lobby.IsMatchmakingLobby() && !lobby.IsPersistent));
+}
+
+/// Where a tribe is being chosen only a clock may interrupt, unless it is that of the same lobby.
+bool WaitsForTribes(const LobbyGameViewModel& lobby)
+{
+    const TribeSelectorScreen* const tribes = TribeSelectorScreen::OpenForLobby();
+    return tribes && (tribes->lobbyId == lobby.Id || !HasClock(lobby));
+}
+
+std::set<Guid> waiting; // each once, or it would call again after its "Back"
+
+Task<> WaitToCall(GameManager&, LobbyGameViewModel lobby, std::function<bool()> isTime)
+{
+    Token waits([entry = waiting.insert(lobby.Id).first] { waiting.erase(entry); });
+    do co_await NextFrame();
+    while (!isTime());
+    waits.End();
+    Notices::CallToLobby(lobby);
+}
+
+void CallWhen(const LobbyGameViewModel& lobby, std::function<bool()> isTime)
+{
+    if (!waiting.contains(lobby.Id)) WaitToCall(*GameManager::Instance(), lobby, std::move(isTime));
+}
+
+void CallAfterTribes(const LobbyGameViewModel& lobby)
+{
+    CallWhen(lobby, [lobby] {
+        if (WaitsForTribes(lobby)) return false;
+        const bool isFree = Notices::IsInMenus() && Notices::CanSay() && !PopupManager::PopupShowing();
+        return HasClock(lobby) || isFree || LobbyPopup::Find(lobby.Id);
+    });
 }
 
 PopupBase* OpenInMenus(const LobbyGameViewModel& lobby)
@@ -52,22 +82,21 @@ PopupBase* OpenInMenus(const LobbyGameViewModel& lobby)
 PopupBase* OfferWayOut(const LobbyGameViewModel& lobby)
 {
     const bool isSearch = lobby.IsMatchmakingLobby();
-    const auto open = [id = lobby.Id] { GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(id)); };
+    const auto callInMenus = [lobby](int, const Pointer*) { CallWhen(lobby, &Notices::IsInMenus); };
+    const auto open = [=](int id, const Pointer* pointer) {
+        GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(lobby.Id)); // which may fail
+        callInMenus(id, pointer);
+    };
     AudioManager::PlaySFX(SFXTypes::Discover);
     PopupBase* const shown = Notices::Show(
         {Localization::Get(isSearch ? "onlineview.lobby.found.title" : "onlineview.tournament.notification.header"),
          Localization::Get(isSearch ? "onlineview.lobby.found" : "onlineview.tournament.lobby.call", PlainName(lobby.Name),
                            LocalizationUtils::GetTimeString(*lobby.StartTime - Clock::ServerNow())),
-         {{"buttons.back"}, {"buttons.gotogame", PopupButtonData::States::Selected, open}}},
+         {{"buttons.back", PopupButtonData::States::None, callInMenus},
+          {"buttons.gotogame", PopupButtonData::States::Selected, open}}},
         "LOBBY_", lobby.Id);
     shown->StillAsked = [lobby] { return Unanswered(lobby).has_value(); };
     return shown;
-}
-
-Task<> CallInMenus(GameManager&, LobbyGameViewModel lobby)
-{
-    while (!Notices::IsInMenus()) co_await NextFrame();
-    Notices::CallToLobby(lobby);
 }
 
 /// Gives what leads there now.
@@ -75,16 +104,15 @@ PopupBase* Call(const LobbyGameViewModel& heard)
 {
     const std::optional<LobbyGameViewModel> lobby = Unanswered(heard);
     if (!lobby) return nullptr;
+    if (LobbyPopup* const open = LobbyPopup::Find(lobby->Id)) return open;
+    if (WaitsForTribes(*lobby)) return CallAfterTribes(*lobby), nullptr;
     if (PopupBase* const leader = Notices::FindWayTo(*lobby)) return leader;
     if (Notices::IsInMenus()) return OpenInMenus(*lobby);
-    const bool isUrgent =
-        lobby->StartTime && (lobby->ChallengermodeGameId || (lobby->IsMatchmakingLobby() && !lobby->IsPersistent));
-    const bool isResultNext = IsOpenMatchOf(lobby->GameContext);
-    if (isUrgent && !isResultNext) return OfferWayOut(*lobby);
-    if (!isResultNext)
+    if (HasClock(*lobby)) return OfferWayOut(*lobby);
+    if (!waiting.contains(lobby->Id))
         NotificationManager::Notify(Localization::Get("onlineview.lobby.invited"),
                                     Localization::Get("onlineview.lobby.invited.title", PlainName(lobby->Name)));
-    CallInMenus(*GameManager::Instance(), *lobby);
+    CallWhen(*lobby, &Notices::IsInMenus);
     return nullptr;
 }
 

@@ -190,7 +190,7 @@ void TellOfGoneGame(const Guid& gameId, std::string why)
 
 static TribeSelectorScreen* WhereTribeIsChosenFor(const Guid& lobbyId)
 {
-    auto* const selector = UIManager::Exists() ? UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>() : nullptr;
+    TribeSelectorScreen* const selector = TribeSelectorScreen::OpenForLobby();
     return selector && selector->lobbyId == lobbyId ? selector : nullptr;
 }
 

@@ -15,6 +15,7 @@
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/overlays/UIBlackFader.h"
+#include "client/ui/overlays/WayBack.h"
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/PlainName.h"
@@ -25,9 +26,10 @@
 
 namespace {
 
-PopupBase* OfferToOpen(const Guid& gameId, std::string_view headerKey, const std::string& description, std::string_view kind = {})
+PopupBase* OfferToOpen(const Guid& gameId, std::string_view headerKey, const std::string& description, std::string_view kind = {},
+                       std::function<void()> ifFailed = {})
 {
-    const std::function<void()> open = [gameId] { UIManager::TryOpenGameMultiplayerGame(gameId); };
+    const std::function<void()> open = [gameId, ifFailed] { UIManager::TryOpenGameMultiplayerGame(gameId, ifFailed); };
     AudioManager::PlaySFX(SFXTypes::Discover);
     return Notices::Show(
         {Localization::Get(headerKey), description, {{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected, open}}},
@@ -42,7 +44,9 @@ void CallToPlay(const Guid& gameId, std::string description, std::string_view ki
     };
     Notices::Keep([=, description = std::move(description)]() -> PopupBase* {
         if (!holds()) return nullptr;
-        PopupBase* const shown = OfferToOpen(gameId, "wcontroller.online.yourturn.title", description, kind);
+        const std::function<void()> callAgain = [=] { CallToPlay(gameId, description, kind, true); };
+        PopupBase* const shown = OfferToOpen(gameId, "wcontroller.online.yourturn.title", description, kind,
+                                             comesAgain ? callAgain : std::function<void()>());
         shown->StillAsked = holds;
         return comesAgain ? shown : nullptr;
     });
@@ -54,24 +58,31 @@ void CallToPlay(const GameSummaryViewModel& pushed, std::string description, std
     CallToPlay(pushed.GameId, std::move(description), kind, pushed.TimeLimit == TimerInfoButtonWrapper::LIVE);
 }
 
+/// Until then a notice would speak of what nobody can do.
+bool IsLineThere(const GameManager& manager)
+{
+    const BackendAdapter* const backend = manager.backend;
+    const bool isThere = backend && (backend->IsConnected() || backend->ConnectionStatus == ConnectionStatus::None);
+    return isThere && (manager.IsLevelLoaded() || Notices::IsInMenus());
+}
+
 /// It outlives the scene in which it began. The manager tells of a failure, and lifts the curtain.
-Task<> OpenUnderBanner(GameManager& manager, Guid gameId)
+Task<> OpenUnderBanner(GameManager& manager, Guid gameId, std::function<void()> ifFailed)
 {
     constexpr int BANNER_DELAY = 1000;
-    const Token banner = NetworkUtils::HoldLoader("onlineview.loading.title", BANNER_DELAY);
-    co_await manager.OpenMultiplayerGame(gameId);
+    Token banner = NetworkUtils::HoldLoader("onlineview.loading.title", BANNER_DELAY);
+    const bool isOpen = co_await manager.OpenMultiplayerGame(gameId);
+    banner.End();
+    if (isOpen || WayBack::WasTaken() || !ifFailed) co_return;
+    while (!IsLineThere(manager)) co_await NextFrame();
+    ifFailed();
 }
 
 /// Waits for the next scene, and for the line.
 Task<> OfferToGoOn(GameManager& manager, Guid gameId)
 {
-    const auto canAsk = [&manager] {
-        const BackendAdapter* const backend = manager.backend;
-        const bool isThere = backend && (backend->IsConnected() || backend->ConnectionStatus == ConnectionStatus::None);
-        return isThere && (manager.IsLevelLoaded() || Notices::IsInMenus());
-    };
     do co_await NextFrame();
-    while (!canAsk());
+    while (!IsLineThere(manager));
     auto asking = manager.backend->GetGameSummaryViewModelByIdHttp({gameId});
     const ServerResponse<GameSummaryViewModel> response = co_await asking;
     if (!response.Success || !response.Data || !response.Data->GameSummaryData || Notices::IsInMatch(gameId)) co_return;
@@ -142,12 +153,12 @@ bool UIManager::IsShowingTribePickerForGame(const Guid& gameId) const
     return CurrentScreen() == Screens::TribeSelector && GameManager::Client() && GameManager::Client()->CurrentGameId() == gameId;
 }
 
-void UIManager::TryOpenGameMultiplayerGame(const Guid& gameId)
+void UIManager::TryOpenGameMultiplayerGame(const Guid& gameId, std::function<void()> ifFailed)
 {
     constexpr float CURTAIN_SECONDS = 0.5f;
     if (GameManager::IsMultiplayerEnabled())
         UIBlackFader::FadeIn(
-            CURTAIN_SECONDS, [gameId] { OpenUnderBanner(*GameManager::Instance(), gameId); }, "gamesettings.creatingworld");
+            CURTAIN_SECONDS, [=] { OpenUnderBanner(*GameManager::Instance(), gameId, ifFailed); }, "gamesettings.creatingworld");
     else if (Notices::IsInMenus())
         Instance->ShowScreen(Screens::MultiplayerScreen);
     else

@@ -80,8 +80,9 @@ public:
 
     // ---- Online matches (client/online/notices/TurnNotices.cpp)
 
-    /// Behind the curtain. Where the player cannot play online, it leads to the screen that says why.
-    static void TryOpenGameMultiplayerGame(const Guid& gameId);
+    /// Behind the curtain. Where the player cannot play online, it leads to the screen that says why. The last one runs when it has
+    /// failed and the line is there again, unless the player has turned back.
+    static void TryOpenGameMultiplayerGame(const Guid& gameId, std::function<void()> ifFailed = {});
     bool IsShowingTribePickerForGame(const Guid& gameId) const;
 
     // ---- The canvases; null without a manager, and those of the world in the menu

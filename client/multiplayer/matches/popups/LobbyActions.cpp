@@ -9,6 +9,7 @@
 #include "client/multiplayer/matches/popups/MatchActions.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/LobbyManager.h"
+#include "client/online/notices/Notices.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/overlays/WayBack.h"
 #include "client/ui/popups/Dialogs.h"
@@ -130,8 +131,9 @@ void SetOwnState(LobbyGameViewModel& lobby, std::optional<PlayerInvitationState>
 /// As it is after the choice of a tribe, which may take a while. None when its invitation has gone meanwhile.
 std::optional<LobbyGameViewModel> LobbyAfterChoice(const LobbyGameViewModel& before)
 {
-    if (LobbyManager::IsUserParticipant(before, AccountManager::PlayerAccountId())) return KnownLobby(before.Id);
-    return before;
+    const std::optional<LobbyGameViewModel> known = KnownLobby(before.Id);
+    const bool wasInvited = LobbyManager::IsUserParticipant(before, AccountManager::PlayerAccountId());
+    return known || (wasInvited && GameManager::GetLobbyManager().HasListed()) ? known : before;
 }
 
 Task<> AcceptWithTribe(LobbyManager& lobbies, LobbyGameViewModel asked, TribeData::Type tribe, SkinType skin)
@@ -152,6 +154,7 @@ Task<> AcceptWithTribe(LobbyManager& lobbies, LobbyGameViewModel asked, TribeDat
         lobbies.AddOrUpdateLobby(*lobby);
         if (LobbyPopup* const popup = LobbyPopup::Find(asked.Id)) popup->SetData(&*lobby);
     }
+    Notices::CallToLobby(asked); // also who has closed the popup meanwhile
     Dialogs::ShowIfRefused(response);
     FetchLobby(lobbies, asked.Id);
 }
@@ -162,9 +165,10 @@ template<class Answer> Task<> GoFromLobby(LobbyManager& lobbies, Guid lobbyId, P
     CloseLobbyPopup(lobbyId);
     lobbies.RemoveLobby(lobbyId);
     const ServerResponse<Answer> response = co_await request;
-    if (response.ErrorCode == ErrorCode::MissingLobby) co_return; // it has closed meanwhile, or its match is there
-    if (!Dialogs::ShowIfRefused(response)) co_return;
+    if (response.Success || response.ErrorCode == ErrorCode::MissingLobby) co_return; // it has closed, or its match is there
     if (lobby && !lobbies.TryGetCachedLobby(lobbyId)) lobbies.AddOrUpdateLobby(*lobby);
+    if (lobby) Notices::CallToLobby(*lobby);
+    Dialogs::ShowIfRefused(response);
     FetchLobby(lobbies, lobbyId);
 }
 
@@ -253,7 +257,6 @@ void LobbyActions::RemoveBot(const Guid& lobbyId, int32_t difficulty)
 void LobbyActions::Accept(const LobbyGameViewModel& shown)
 {
     const LobbyGameViewModel lobby = shown; // the popup lets go of it
-    CloseLobbyPopup(lobby.Id);              // it is answered, unlike what else may be open
     PopupManager::RemoveAllPopups();
     TribeSelectorScreen& selector = TribeSelectorScreen::ShowFor(lobby);
     selector.onCancel = [lobby] {
@@ -262,6 +265,7 @@ void LobbyActions::Accept(const LobbyGameViewModel& shown)
     selector.onTribePicked = [lobby](TribeData::Type tribe, SkinType skin, auto&&...) {
         AcceptWithTribe(GameManager::GetLobbyManager(), lobby, tribe, skin);
     };
+    Notices::CallToLobby(lobby); // the server hears of it only with the tribe
 }
 
 /// A search goes on as long as somebody is in it, any other lobby needs one who has accepted and can be its host.

@@ -3,7 +3,6 @@
 #include "client/menus/setup/GameSetupScreen.h"
 #include "client/menus/setup/SetupRequests.h"
 #include "client/menus/tribes/SelectTribePopup.h"
-#include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/multiplayer/matches/hub/HotseatSaves.h"
 #include "client/multiplayer/matches/popups/LobbyActions.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
@@ -24,11 +23,6 @@ namespace popups_test {
 using Standing = PlayerInvitationState;
 
 struct Setups : HubTest {
-    static void PickTribe()
-    {
-        const auto picked = UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>()->onTribePicked;
-        picked(TribeData::Type::Zaraz, SkinType::Default, TribeData::Type::None, {});
-    }
     static void SetUp(GameType type)
     {
         GameSettings settings;
