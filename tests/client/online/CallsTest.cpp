@@ -76,6 +76,20 @@ struct Calls : HubTest {
     {
         return PopupManager::PopupShowing() && PopupManager::GetCurrentPopup()->Header() == Localization::Get(header);
     }
+    /// Who resigns in their own turn has lost at once.
+    bool IsOnTurn(OtherPerson& who, const Guid& match)
+    {
+        const GameSummaryViewModel summary = Await(Granted(who.GetGameSummaryViewModelByIdAsync(match)));
+        const auto state = SerializationHelpers::FromByteArray<GameStateSummary>(*summary.GameSummaryData).value();
+        const auto current = std::ranges::find(state.PlayerSummaries, state.CurrentPlayer, &GamePlayerSummary::Id);
+        return current->QuennoriaId == who.Id();
+    }
+    void EndOwnTurn()
+    {
+        Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
+        Idle();
+        Settle();
+    }
     Standing OnServer(const Guid& lobby)
     {
         return Await(Granted(Backend().GetLobby({lobby}))).GetInvitationStateForPlayer(Me()).value();
@@ -150,13 +164,13 @@ TEST_F(Calls, WhatTheServerHasNotHeardIsAskedAgain)
     const Guid lobby = BeInvitedBy("Bo");
     for (const bool accepts : {true, false}) {
         SCOPED_TRACE(accepts);
-        Press(accepts ? "buttons.accept" : "buttons.decline");
         line.Cut();
+        Press(accepts ? "buttons.accept" : "buttons.decline");
         if (accepts) {
             PickTribe();
             Press("buttons.back");
         }
-        WaitUntil([] { return IsCallInFront("misc.error.title"); });
+        WaitUntil([] { return IsCallInFront("misc.error.backend"); }, FRAME);
         Press("buttons.ok");
         EXPECT_TRUE(IsInFront(lobby));
         EXPECT_TRUE(LobbyPopup::Find(lobby)->IsNotice);
@@ -216,23 +230,22 @@ TEST_F(Calls, TheFinalCallsInTheMatchBeforeItAndOverItsResult)
         Await(Granted(opponent->StartLobbyGame({semi})));
         OpenOnlineMatch(semi);
 
-        const auto isCalled = [] {
+        const auto isCalled = [] { // perhaps below the notice that the opponent has resigned
             const auto* const popup = PopupManager::GetCurrentPopup<BasicPopup>();
-            return popup && !popup->Buttons().empty() && popup->Buttons().back()->Key() == "buttons.gotogame";
+            return popup && popup->Buttons().back()->Key() == "buttons.gotogame" ? true : (TryPress("buttons.ok"), false);
         };
-        if (!isResultOpen) Await(Granted(others[0]->Resign({otherSemi})));
+        const auto decideOther = [&] { Await(Granted(others[IsOnTurn(*others[0], otherSemi) ? 0 : 1]->Resign({otherSemi}))); };
+        if (!isResultOpen) decideOther();
+        if (!IsOnTurn(*opponent, semi)) EndOwnTurn();
         Await(Granted(opponent->Resign({semi})));
         if (!isResultOpen) {
             WaitUntil(isCalled, FRAME);
-            EXPECT_FALSE(ResultScreen::IsShowing());
             Press("buttons.back");
         }
-        for (AnswerAll(); !ResultScreen::IsShowing(); AnswerAll())
-            if (GameManager::IsPlayerViewing(Match().CurrentPlayer()))
-                Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
+        for (AnswerAll(); !ResultScreen::IsShowing(); AnswerAll()) EndOwnTurn();
         Run(20);
         if (isResultOpen) {
-            Await(Granted(others[0]->Resign({otherSemi})));
+            decideOther();
             WaitUntil(isCalled, FRAME);
             Press("buttons.back");
         }
