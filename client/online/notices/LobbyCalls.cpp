@@ -47,7 +47,7 @@ bool WaitsForTribes(const LobbyGameViewModel& lobby)
     return tribes && (tribes->lobbyId == lobby.Id || !HasClock(lobby));
 }
 
-std::set<Guid> waiting; // each once, or it would call again after its "Back"
+std::set<Guid> waiting; // each once, or one would call again after the other one's "Back"
 
 Task<> WaitToCall(GameManager&, LobbyGameViewModel lobby, std::function<bool()> isTime)
 {
@@ -63,12 +63,13 @@ void CallWhen(const LobbyGameViewModel& lobby, std::function<bool()> isTime)
     if (!waiting.contains(lobby.Id)) WaitToCall(*GameManager::Instance(), lobby, std::move(isTime));
 }
 
+/// One after the other, for the lobby whose tribe was chosen has its popup then.
 void CallAfterTribes(const LobbyGameViewModel& lobby)
 {
     CallWhen(lobby, [lobby] {
         if (WaitsForTribes(lobby)) return false;
-        const bool isFree = Notices::IsInMenus() && Notices::CanSay() && !PopupManager::PopupShowing();
-        return HasClock(lobby) || isFree || LobbyPopup::Find(lobby.Id);
+        const bool isCovered = Notices::IsInMenus() && PopupManager::PopupShowing();
+        return HasClock(lobby) || (Notices::CanSay() && !isCovered) || LobbyPopup::Find(lobby.Id);
     });
 }
 
@@ -84,7 +85,7 @@ PopupBase* OfferWayOut(const LobbyGameViewModel& lobby)
     const bool isSearch = lobby.IsMatchmakingLobby();
     const auto callInMenus = [lobby](int, const Pointer*) { CallWhen(lobby, &Notices::IsInMenus); };
     const auto open = [=](int id, const Pointer* pointer) {
-        GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(lobby.Id)); // which may fail
+        GameManager::GetDeepLinkManager().Process(DeepLink::ToGame(lobby.Id)); // may fail
         callInMenus(id, pointer);
     };
     AudioManager::PlaySFX(SFXTypes::Discover);

@@ -34,10 +34,10 @@ void TellOfResignation(const PlayerResignedViewModel& resignation, const GameSta
 void TellOfLostOrder(const Guid& gameId);
 /// Only to who is in that match. It leads them out.
 void TellOfGoneGame(const Guid& gameId, std::string why);
-/// Until the player has answered and the server has it, or has closed the lobby's own popup, or the tournament's that leads there. In
-/// the menus it opens, on top of all else; while a tribe is chosen for another lobby, only a tournament's or a live search's does. In a
-/// match these two call by a popup; of any other one a card tells, and it opens when the player is back. Whatever takes a player away
-/// from an answer calls again: that does nothing where none is missing.
+/// It lasts until the server has the player's answer, or until the player closes the lobby's own popup, or that of its tournament.
+/// Whoever takes it away otherwise calls again, which does nothing where no answer is missing. In the menus it opens, on top of all
+/// else; while a tribe is chosen for a lobby, those wait that have no clock. In a match a tournament's or a live search's calls by a
+/// popup; of any other one a card tells, and it opens when the player is back.
 void CallToLobby(const LobbyGameViewModel& lobby);
 /// That it has closed, has put the player out, or is the player's now. Before the LobbyManager hears of it.
 void TellOfLobby(const LobbyGameViewModel& lobby);

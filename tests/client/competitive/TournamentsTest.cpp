@@ -149,6 +149,25 @@ TEST_F(Tournaments, AnOfferThatComesBeforeTheAnswerCanBeDeclined)
     EXPECT_TRUE(Await(Granted(Other("Bo").GetTournamentMatchmakingInfo())).OwnParticipation->Queueing);
 }
 
+TEST_F(Tournaments, AnAnswerThatIsRefusedPutsTheOfferBackUnlessANewerRecordHasCome)
+{
+    GetPass();
+    TournamentMatchmakingQueueViewModel offered = *Await(Cups().GetMatchmakingQueues(false)).at(0), newer = offered;
+    offered.OwnParticipation = {.Offer = {{TournamentMatchmakingOfferState::Open, 1, 2, Clock::UtcNow()}}};
+    newer.WaitingCount = 7;
+    const auto push = [](const TournamentMatchmakingQueueViewModel& queue) {
+        Backend().OnTournamentMatchmakingUpdated(queue, TournamentMatchmakingUpdateReason::DataPushed);
+    };
+    for (const bool accepts : {false, true})
+        for (const bool isNewer : {false, true}) {
+            push(offered);
+            const Task<bool> answering = Cups().RespondToMatchmakingOffer(offered.QueueId, accepts); // the server knows of none
+            if (isNewer) push(newer);
+            EXPECT_FALSE(Await(answering));
+            EXPECT_TRUE(HaveEqualFields(*Cups().TryGetCachedQueue(offered.QueueId), isNewer ? newer : offered));
+        }
+}
+
 TEST_F(Tournaments, AnOlderFillOfThePopupNeverFinishesOverANewerOne)
 {
     open[0].State = TournamentState::Running;

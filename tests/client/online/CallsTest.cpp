@@ -1,6 +1,7 @@
 #include "backend/records/Json.h"
 #include "backend/server/events/Programme.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
+#include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
 #include "client/menus/result/ResultScreen.h"
 #include "client/ui/text/Localization.h"
 #include "logic/turns/EndTurnCommand.h"
@@ -83,12 +84,6 @@ struct Calls : HubTest {
         const auto state = SerializationHelpers::FromByteArray<GameStateSummary>(*summary.GameSummaryData).value();
         const auto current = std::ranges::find(state.PlayerSummaries, state.CurrentPlayer, &GamePlayerSummary::Id);
         return current->QuennoriaId == who.Id();
-    }
-    void EndOwnTurn()
-    {
-        Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
-        Idle();
-        Settle();
     }
     Standing OnServer(const Guid& lobby)
     {
@@ -208,6 +203,25 @@ TEST_F(Calls, TheTournamentsPopupLeadsToTheLobbyBeforeAndAfterTheAnswer)
     }
 }
 
+TEST_F(Calls, TheWayFromAQueueToItsTournamentCallsAsWell)
+{
+    BeginCup();
+    const Guid game = LobbyOfCup();
+    DismissAll();
+    const TournamentMatchmakingQueueViewModel queue{
+        .QueueId = Guid::New(),
+        .OwnParticipation = {{.Offer = {{.State = TournamentMatchmakingOfferState::Playing, .TournamentId = cup}}}}};
+    Backend().OnTournamentMatchmakingUpdated(queue, TournamentMatchmakingUpdateReason::DataPushed);
+    TournamentMatchmakingInfoPopup::Open(GameManager::GetTournamentManager().TryGetCachedQueue(queue.QueueId));
+    Backend().OnLobbyInvitation(*Lobbies().TryGetCachedLobby(game));
+    Press("buttons.view");
+    Rest();
+    ASSERT_TRUE(PopupManager::IsPopupShowing<TournamentInfoPopup>());
+    PopupManager::RemoveAllPopups();
+    Rest();
+    EXPECT_TRUE(IsInFront(game));
+}
+
 TEST_F(Calls, TheFinalCallsInTheMatchBeforeItAndOverItsResult)
 {
     for (const bool isResultOpen : {false, true}) {
@@ -236,13 +250,14 @@ TEST_F(Calls, TheFinalCallsInTheMatchBeforeItAndOverItsResult)
         };
         const auto decideOther = [&] { Await(Granted(others[IsOnTurn(*others[0], otherSemi) ? 0 : 1]->Resign({otherSemi}))); };
         if (!isResultOpen) decideOther();
-        if (!IsOnTurn(*opponent, semi)) EndOwnTurn();
+        if (!IsOnTurn(*opponent, semi)) Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
+        WaitUntil([&] { return IsOnTurn(*opponent, semi); }, FRAME);
         Await(Granted(opponent->Resign({semi})));
         if (!isResultOpen) {
             WaitUntil(isCalled, FRAME);
             Press("buttons.back");
         }
-        for (AnswerAll(); !ResultScreen::IsShowing(); AnswerAll()) EndOwnTurn();
+        for (AnswerAll(); !ResultScreen::IsShowing(); AnswerAll()) Run(FRAME);
         Run(20);
         if (isResultOpen) {
             decideOther();
