@@ -44,9 +44,9 @@ void CallToPlay(const Guid& gameId, std::string description, std::string_view ki
     };
     Notices::Keep([=, description = std::move(description)]() -> PopupBase* {
         if (!holds()) return nullptr;
-        const std::function<void()> callAgain = [=] { CallToPlay(gameId, description, kind, true); };
-        PopupBase* const shown = OfferToOpen(gameId, "wcontroller.online.yourturn.title", description, kind,
-                                             comesAgain ? callAgain : std::function<void()>());
+        std::function<void()> ifFailed;
+        if (comesAgain) ifFailed = [=] { CallToPlay(gameId, description, kind, true); };
+        PopupBase* const shown = OfferToOpen(gameId, "wcontroller.online.yourturn.title", description, kind, ifFailed);
         shown->StillAsked = holds;
         return comesAgain ? shown : nullptr;
     });
@@ -58,7 +58,7 @@ void CallToPlay(const GameSummaryViewModel& pushed, std::string description, std
     CallToPlay(pushed.GameId, std::move(description), kind, pushed.TimeLimit == TimerInfoButtonWrapper::LIVE);
 }
 
-/// Until then a notice would speak of what nobody can do.
+/// And a scene, in which the match can be offered.
 bool IsLineThere(const GameManager& manager)
 {
     const BackendAdapter* const backend = manager.backend;

@@ -40,7 +40,7 @@ struct Calls : HubTest {
         std::filesystem::rename(written, server.options.events);
     }
 
-    /// For the first so many people. The player meets the last of them first.
+    /// For the first so many people, until the player's match is ready.
     void BeginCup(size_t slots = 2)
     {
         const auto in = [](double hours) { return Clock::UtcNow() + TimeSpan::FromHours(hours); };
@@ -293,15 +293,11 @@ TEST_F(Calls, AWayThatFailsWithTheLineIsOfferedAgain)
     const Guid match = StartMatchWith("Bo", {"--live"});
     Await(Other("Bo").Move(match));
     Rest();
-    for (const bool isAgain : {false, true}) {
-        SCOPED_TRACE(isAgain);
-        ASSERT_TRUE(IsCallInFront("wcontroller.online.yourturn.title"));
-        if (isAgain) break;
-        lose("buttons.ok", 4);
-        Idle();
-        Rest();
-    }
-    Press("buttons.back");
+    ASSERT_TRUE(IsCallInFront("wcontroller.online.yourturn.title"));
+    lose("buttons.ok", 4);
+    Idle();
+    Rest();
+    ASSERT_TRUE(IsCallInFront("wcontroller.online.yourturn.title"));
     DismissAll();
 
     OpenMatch();
