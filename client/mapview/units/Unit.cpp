@@ -155,22 +155,19 @@ void Unit::UpdateStatusDisplay()
         statusDisplay = ObjectPool::GetPooledObject<UnitStatusDisplay>("UnitStatusDisplay");
         if (!statusDisplay) return;
         statusDisplay->object.SetParent(spriteContainer.Get());
+        statusDisplay->object.SetPosition(Vec2{0, 0.2f} - picturesAtRest);
         statusDisplay->object.SetScale(object.scale); // its last owner may have looked the other way
     }
-    statusDisplay->object.SetPosition(Vec2{0, IsBeforeTown() ? 0.035f : 0.2f} - picturesAtRest);
+    statusDisplay->GiveWay(IsTownAt({0, 1}), IsTownAt({1, 0}));
     statusDisplay->Show(*unitState);
     ShowStatusDisplayDot(ShouldShowStatusDot());
 }
 
-/// To the left or the right of it, where its badge would lie on the plate.
-bool Unit::IsBeforeTown() const
+bool Unit::IsTownAt(WorldCoordinates step) const
 {
     const MapRenderer* const map = MapRenderer::Current();
-    return map && std::ranges::any_of(std::array{WorldCoordinates{1, 0}, WorldCoordinates{0, 1}}, [&](WorldCoordinates step) {
-               const Tile* const behind = map->GetTileInstance(unitState->coordinates + step);
-               return behind && !behind->IsHidden() && behind->Data()->owner &&
-                      behind->Data()->HasImprovement(ImprovementData::Type::City);
-           });
+    const Tile* const behind = map ? map->GetTileInstance(unitState->coordinates + step) : nullptr;
+    return behind && !behind->IsHidden() && behind->Data()->owner && behind->Data()->HasImprovement(ImprovementData::Type::City);
 }
 
 void Unit::ShowStatusDisplayDot(bool show)

@@ -48,7 +48,6 @@ public:
     void UpdateObject() override;
     void UpdateObject(const SkinVisualsTransientData& skinData) override;
     void UpdateStatusDisplay();
-    bool IsBeforeTown() const;
     void UpdateHeadScale(bool large);
     void SetVisible(bool visible) override;
     bool GetVisible() const override;
@@ -101,6 +100,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    bool IsTownAt(WorldCoordinates step) const;
     void UpdateConnector();
     void UpdateOverlays();
     void ClearOverlays();

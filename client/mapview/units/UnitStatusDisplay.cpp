@@ -66,6 +66,13 @@ void UnitStatusDisplay::SetDot(bool show)
     if (show) dotTween = MoveTo(detectBg->object, dotPlace - Vec2{0, 0.01f}, 1, Ease::OutElastic).Loop();
 }
 
+void UnitStatusDisplay::GiveWay(bool isTownAtLeft, bool isTownAtRight)
+{
+    constexpr float LOWER = 0.165f, INWARDS = 0.05f;
+    left->SetPosition(isTownAtLeft ? Vec2{INWARDS, -LOWER} : Vec2());
+    right->SetPosition(isTownAtRight ? Vec2{-INWARDS, -LOWER} : Vec2());
+}
+
 void UnitStatusDisplay::ReturnToPool()
 {
     SetDot(false);

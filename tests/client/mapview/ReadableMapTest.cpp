@@ -45,13 +45,28 @@ TEST_F(ReadableMapTest, SignAndNumberOfABadgeHoldOnEveryColor)
             match->Tile(0, 0).unit->health = health;
             Map().Refresh(true);
             const UnitStatusDisplay& badge = BadgeAt(0, 0);
-            const Color plate = badge.object.Find("Type/Plate")->Get<Picture>()->tint, owner = badge.typeBg->tint;
+            const Color plate = badge.object.Find("Left/Type/Plate")->Get<Picture>()->tint, owner = badge.typeBg->tint;
             EXPECT_GE(Contrast(badge.typeIcon->tint, Mix(plate, owner, owner.a)), 3) << color;
             EXPECT_GE(Contrast(badge.healthLabel->tint, badge.healthPlate->tint), 3) << health;
             EXPECT_GE(Contrast(badge.healthLabel->tint, badge.healthBg->tint), 3) << health;
             plates.push_back(badge.healthPlate->tint);
         }
     EXPECT_NE(plates[0], plates[1]) << "a wound is seen without knowing the unit";
+}
+
+TEST_F(ReadableMapTest, OnlyTheHalfOfABadgeBesideATownGivesWay)
+{
+    Show({"f1/city f          f2/city", "f        f+warrior1 f+warrior1"});
+    const auto isLowered = [&](int x) {
+        const UnitStatusDisplay& badge = BadgeAt(x, 0);
+        return std::pair(badge.left->position.y < 0, badge.right->position.y < 0);
+    };
+    EXPECT_EQ(isLowered(1), std::pair(false, false)) << "it stands in front of both";
+    EXPECT_EQ(isLowered(2), std::pair(true, false));
+    Show({"f1/city f          ", "f+warrior1 f1/city"});
+    EXPECT_EQ(isLowered(0), std::pair(true, true));
+    Show({"f          f", "f+warrior1 f1/city"});
+    EXPECT_EQ(isLowered(0), std::pair(false, true));
 }
 
 TEST_F(ReadableMapTest, BadgesAndPlatesGoWhenTheScreenShowsNoLabels)
