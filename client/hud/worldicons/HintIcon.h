@@ -20,7 +20,7 @@ enum class CityReward : int32_t;
 class HintIcon final : public Kind<HintIcon, UIWorldIconBase>, public OnPress, public OnClick {
 public:
     using IconTypes = HintIconType;
-    /// How far above the middle of a tile its tip is.
+    /// How far above the middle of a tile its tip is, where nobody stands.
     static constexpr Vec2 TILE_OFFSET{0, 0.2f};
 
     struct HintType {

@@ -12,7 +12,7 @@ public:
     static HintIcon* GetHintIcon(WorldCoordinates coordinate);
     static HintIcon* GetHintIcon(Vec2 position);
     static HintIcon* GetHintIcon(Box& uiElement);
-    /// A bubble over a tile, which goes with the token.
+    /// A bubble over a tile, or over the head of whoever is seen there. It goes with the token.
     static Token ShowHint(HintIconType type, WorldCoordinates tile, std::function<void()> callback);
 
     void OnCreated() override { instance = this; }

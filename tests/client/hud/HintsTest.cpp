@@ -2,6 +2,7 @@
 #include "client/input/map/ClientInteraction.h"
 #include "client/mapview/CameraController.h"
 #include "client/mapview/tiles/Tile.h"
+#include "client/mapview/units/Unit.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
@@ -39,7 +40,9 @@ TEST_F(HintsTest, TheyStayOnTheirTilesInTheFrameOfAPanAndAZoom)
         Step();
         ASSERT_EQ(Bubbles().size(), 2u);
         for (const HintIcon* const bubble : Bubbles()) {
-            const Vec2 tip = MapRenderer::Current()->GetTileInstance(bubble->Coordinates())->VisualCenter() + Vec2{0, 0.2f};
+            const Tile& tile = *MapRenderer::Current()->GetTileInstance(bubble->Coordinates());
+            Vec2 tip = tile.VisualCenter() + Vec2{0, 0.2f};
+            if (bubble->Coordinates() == Home()) tip.y = tile.GetUnit()->HeadPosition().y + 0.1f; // its face is free
             EXPECT_LT((bubble->object.WorldPosition() - Camera::Main()->ToScreen(tip)).Length(), 1) << scale;
         }
     }
