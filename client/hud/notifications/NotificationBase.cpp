@@ -4,6 +4,7 @@
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/ui/kit/UISprites.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
+#include "client/ui/popups/PopupManager.h"
 #include "client/ui/text/Localization.h"
 #include "stage/canvas/BoxTween.h"
 #include "stage/core/Frame.h"
@@ -70,6 +71,8 @@ void NotificationBase::Show(float seconds)
                  .Join(ScaleTo(object, 1, 0.3f, Ease(Easing::OutBack, 2)))
                  .Join(MoveTo(box, rest, 0.2f));
     shownAt = Frame::UnscaledTime();
+    olderPopups.clear();
+    for (const Ref<PopupBase>& popup : PopupManager::OpenPopups()) olderPopups.emplace_back(popup.Get(), popup->ShowingNumber());
     HideAfter(isTimed ? showTime : ReadingTime());
     AudioManager::PlaySFX(SFXTypes::Popup);
 }
@@ -91,8 +94,21 @@ void NotificationBase::Update()
     if (StillHolds && !StillHolds()) Hide();
 }
 
+bool NotificationBase::CameBefore(const PopupBase& popup) const
+{
+    return std::ranges::find(olderPopups, std::pair(&popup, popup.ShowingNumber())) == olderPopups.end();
+}
+
+void NotificationBase::GiveWay()
+{
+    if (state != State::Showing) return;
+    Hide();
+    comesAgain = Frame::UnscaledTime() - shownAt < showTime;
+}
+
 void NotificationBase::Hide()
 {
+    comesAgain = false;
     if (state != State::Showing) return;
     state = State::Hiding;
     hiding.Stop();

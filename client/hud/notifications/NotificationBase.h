@@ -6,6 +6,7 @@
 
 class DiplomacyGraphics;
 class NotificationManager;
+class PopupBase;
 struct Sprite;
 
 /// A card with a title, a message and perhaps a picture. It springs in below the others, stays for a while, fades, and goes back
@@ -39,6 +40,11 @@ public:
     /// For so many seconds; -1 is its own time, in which it can be read.
     void Show(float seconds = -1);
     void Hide();
+    /// What has come since lies below it. If it had its shortest time it hides for good, else it comes again later.
+    void GiveWay();
+    bool ComesAgain() const { return comesAgain; }
+    /// The popup was not there yet when the card came.
+    bool CameBefore(const PopupBase& popup) const;
     /// Others want to be read, too: it stays for the shortest time only.
     void Hurry();
     void ResetNotification();
@@ -56,6 +62,8 @@ private:
     Tween motion, hiding;
     double shownAt = 0;
     bool isTimed = false; // by whoever has shown it
+    bool comesAgain = false;
+    std::vector<std::pair<const PopupBase*, uint32_t>> olderPopups; // and their showing numbers
 };
 
 /// A card about two players, with their faces.

@@ -77,7 +77,7 @@ void NotificationManager::Init()
 
 void NotificationManager::UpdateVisibility()
 {
-    object.SetActive(!notificationList.empty() || topAlert->Showing() || networkAlert->Showing() ||
+    object.SetActive(!notificationList.empty() || !waitingCards.empty() || topAlert->Showing() || networkAlert->Showing() ||
                      centerNotification->Showing());
 }
 
@@ -129,8 +129,8 @@ DiplomacyNotification* NotificationManager::GetDiplomacyNotification()
 void NotificationManager::HideNotifications()
 {
     if (!instance) return;
-    for (const std::vector<Ref<NotificationBase>> cards = instance->notificationList; const Ref<NotificationBase>& card : cards)
-        card->Hide();
+    for (const auto& cards : {instance->notificationList, instance->waitingCards})
+        for (const Ref<NotificationBase>& card : cards) card->Hide();
 }
 
 void NotificationManager::IgnoreNotifications(bool ignore)
@@ -189,14 +189,18 @@ void NotificationManager::AddNotificationToQueue(NotificationBase& card)
 
 void NotificationManager::NotificationHidden(NotificationBase& card)
 {
-    const float room = card.GetTotalHeightOfContent() + CARD_GAP, y = notificationContainer->position.y;
     std::erase_if(notificationList, [&](const Ref<NotificationBase>& one) { return one.Get() == &card; });
-    GiveBack(card);
+    if (card.ComesAgain())
+        waitingCards.emplace_back(card);
+    else
+        GiveBack(card);
     if (notificationList.empty()) {
         hideAnimation.reset();
         SetContainerY(0);
-    } else
-        hideAnimation = PollAnimation(0.2f, y, (hideAnimation ? hideAnimation->targetValue : y) + room, Easing::InOutSine);
+    } else { // the oldest one comes to the top, unless it is there and a younger one has gone
+        const float y = GetBaseYPosition() - notificationList.front()->showPosY;
+        hideAnimation = PollAnimation(0.2f, notificationContainer->position.y, y, Easing::InOutSine);
+    }
     UpdateVisibility();
 }
 
@@ -204,6 +208,7 @@ void NotificationManager::Update()
 {
     PlaceCards();
     HideWhatCovers();
+    MakeRoomForPopups();
     if (!hideAnimation) return;
     SetContainerY(Mix(hideAnimation->startValue, hideAnimation->targetValue, hideAnimation->GetEasedProgress()));
     if (hideAnimation->IsCompleted()) hideAnimation.reset();
@@ -220,6 +225,27 @@ void NotificationManager::HideWhatCovers()
     const bool isOnPopup = std::ranges::any_of(
         PopupManager::OpenPopups(), [&](const Ref<PopupBase>& popup) { return popup->rectTransform().World().Touches(line); });
     topAlert->object.Get<Group>()->SetAlpha(tellsOfTurn && (!hasResources || isOnPopup) ? 0 : 1);
+}
+
+/// A card gives way to what is to be read below it, unless it came later: then it mostly answers a press there.
+void NotificationManager::MakeRoomForPopups()
+{
+    const std::vector<Ref<PopupBase>>& popups = PopupManager::OpenPopups();
+    for (const Ref<NotificationBase>& card : notificationList) {
+        const auto isUnder = [&, place = card->rectTransform().World()](const Ref<PopupBase>& popup) {
+            return card->CameBefore(*popup) && popup->RestingPlace().Touches(place);
+        };
+        if (std::ranges::any_of(popups, isUnder)) card->GiveWay();
+    }
+    if (waitingCards.empty()) return;
+    for (const Ref<NotificationBase>& card : std::exchange(waitingCards, {}))
+        if (!card->ComesAgain())
+            GiveBack(*card);
+        else if (std::ranges::any_of(popups, [&](const Ref<PopupBase>& popup) { return card->CameBefore(*popup); }))
+            waitingCards.push_back(card);
+        else
+            card->Show();
+    UpdateVisibility();
 }
 
 void NotificationManager::SetContainerY(float y) { notificationContainer->SetPosition({0, y}); }

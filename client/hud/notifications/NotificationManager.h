@@ -16,8 +16,8 @@ struct PlayerState;
 struct Sprite;
 
 /// What the game says without asking anything: cards that come and go below each other (in a match on the left, where there is
-/// room), one line for whose turn it is, one for the network, and a ribbon in the middle. None of them takes the pointer. All texts
-/// are finished ones, not keys.
+/// room), one line for whose turn it is, one for the network, and a ribbon in the middle. None of them takes the pointer, and a card
+/// gives way to a popup that comes after it. All texts are finished ones, not keys.
 ///
 ///     NotificationManager::Notify(Localization::Get("village.entered"), title, UIIconData::Get().GetSprite("Resource"));
 ///     NotificationManager::Alert(Localization::Get("onlineview.game.resigning"));
@@ -113,9 +113,11 @@ private:
     void UpdatePositions();
     void PlaceCards();
     void HideWhatCovers();
+    void MakeRoomForPopups();
     void OnAlertHidden();
 
     std::vector<Ref<NotificationBase>> notificationList; // in the order in which they came
+    std::vector<Ref<NotificationBase>> waitingCards;     // for a popup to close
     std::map<std::string, std::vector<Ref<NotificationBase>>> notificationCache;
     std::optional<PollAnimation<float>> hideAnimation; // the cards move up
     Tween hideAlertTimer, hideNetworkAlertTimer;

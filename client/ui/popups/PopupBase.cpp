@@ -93,6 +93,13 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
     scaleTween = ScaleTo(object, 1, GROWING, Ease(Ease::OutBack, 2)).Then([this] { OnShowComplete(); });
 }
 
+Rect PopupBase::RestingPlace() const
+{
+    const Object& layer = *scroller->content->object.Parent();
+    const Rect own = rectTransform().Local();
+    return Rect::Between(layer.ToWorld(object.position + own.LowerLeft()), layer.ToWorld(object.position + own.UpperRight()));
+}
+
 bool PopupBase::TakesPresses() const { return Frame::Time() >= takesPressesFrom - Frame::SAME; }
 bool PopupBase::IsInFront() const { return IsShowing() && (!popupManager || PopupManager::GetCurrentPopup() == this); }
 

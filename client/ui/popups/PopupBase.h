@@ -80,6 +80,8 @@ public:
     virtual void Show(float delay);
     void ShowInstant();
     bool IsShowing() const { return !IsGone() && object.IsActive(); }
+    /// Where it comes to rest, in the world, while it may still grow or be dragged.
+    Rect RestingPlace() const;
     /// Not in the first moment of one that came by itself: what is pressed then was meant for what lay there before.
     bool TakesPresses() const;
     static inline float surpriseSeconds = 0.4f; // none for tests that open one and press it at once

@@ -11,6 +11,7 @@
 #include "client/ui/text/PlayerNames.h"
 #include "logic/score/ScoreDetails.h"
 #include "logic/turns/EndTurnCommand.h"
+#include "stage/draw/Window.h"
 #include "tests/client/hud/HudTest.h"
 
 #include <random>
@@ -122,6 +123,88 @@ TEST_F(NoticesTest, ACardStaysUntilItCanBeRead)
     EXPECT_EQ(first.state, NotificationBase::State::Showing);
     Run(0.2);
     EXPECT_EQ(first.state, NotificationBase::State::Hiding);
+}
+
+TEST_F(NoticesTest, AnOlderOneKeepsItsPlaceWhenAYoungerOneGoesFirst)
+{
+    OpenMatch();
+    Notices::Notify(std::string(100, 'x'));
+    Run(0.5);
+    const NotificationBase& older = *Board().Notifications().front();
+    const Rect place = older.rectTransform().World();
+    Notices::Notify("Short");
+    Run(3);
+    ASSERT_EQ(Board().Notifications().size(), 1u);
+    EXPECT_EQ(older.rectTransform().World(), place);
+}
+
+/// On a small window they hang where popups are.
+struct CoveringNoticesTest : NoticesTest {
+    CoveringNoticesTest()
+    {
+        OpenMatch();
+        Window::Resize(800, 480);
+        Run(0.1);
+    }
+    ~CoveringNoticesTest() override { Window::Resize(1280, 720); }
+
+    static PopupBase& Ask()
+    {
+        PopupManager::ShowErrorPopup(std::string(400, 'W'));
+        return *PopupManager::GetCurrentPopup();
+    }
+    static bool IsSeen()
+    {
+        return std::ranges::any_of(Board().Notifications(), [](const Ref<NotificationBase>& card) {
+            return card->state == NotificationBase::State::Showing;
+        });
+    }
+};
+
+TEST_F(CoveringNoticesTest, ACardGivesWayToALaterPopupAndComesAgainUnlessItWasRead)
+{
+    for (const bool wasRead : {false, true}) {
+        SCOPED_TRACE(wasRead);
+        Notices::Notify(std::string(45, 'x')); // for four seconds
+        Run(wasRead ? 2.1 : 1.5);
+        PopupBase& popup = Ask();
+        Run(0.6);
+        EXPECT_FALSE(IsSeen());
+        Run(5);
+        EXPECT_FALSE(IsSeen());
+        popup.Hide();
+        Run(3.5);
+        EXPECT_EQ(IsSeen(), !wasRead);
+        Run(2);
+        EXPECT_FALSE(Board().object.IsActive());
+    }
+    Notices::Notify("Not for the next player");
+    Run(0.5);
+    PopupBase& popup = Ask();
+    Run(1);
+    Notices::HideNotifications();
+    popup.Hide();
+    Run(0.5);
+    EXPECT_FALSE(IsSeen());
+}
+
+TEST_F(CoveringNoticesTest, ACardStaysOverThePopupsThatWereThereWhenItCame)
+{
+    Ask();
+    PopupBase& pressed = Ask();
+    Run(0.5);
+    Notices::Notify("Copied");
+    Run(0.5);
+    EXPECT_TRUE(IsSeen());
+    pressed.Hide();
+    Run(0.1);
+    EXPECT_TRUE(IsSeen());
+    ASSERT_EQ(&Ask(), &pressed) << "it comes from the pool";
+    Run(0.1);
+    EXPECT_FALSE(IsSeen());
+    pressed.Hide();
+    Run(1);
+    EXPECT_TRUE(IsSeen());
 }
 
 TEST_F(NoticesTest, OnlyTheViewerGetsThemButInTheMenu)
