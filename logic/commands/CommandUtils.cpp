@@ -48,6 +48,14 @@ template<class C> void AddBuildings(Offer<C>& offer, const TileData& tile, bool 
             offer.template Add<BuildCommand>(improvement->type(), tile.coordinates);
 }
 
+/// It only creates the terrain that is there: who may build in trees as on a field could grow a forest on a forest.
+bool ChangesNothing(const ImprovementData& improvement, const TileData& tile)
+{
+    return !improvement.creates.empty() && std::ranges::all_of(improvement.creates, [&](const Creates& created) {
+        return created.terrain && created.terrain->type() == tile.terrain && !created.resource && !created.unit;
+    });
+}
+
 void AddDiplomacyCommands(Offer<CommandBase>& offer, const PlayerState& opponent, WorldCoordinates city)
 {
     const PlayerState& player = offer.player;
@@ -127,6 +135,10 @@ std::vector<std::shared_ptr<BuildCommand>> GetBuildableImprovements(const GameSt
 {
     Offer<BuildCommand> offer{gameState, player, includeUnavailable};
     if (offer.IsOnTurn()) AddBuildings(offer, tile, false);
+    if (includeUnavailable) // the other list says what may be ordered, and so keeps it
+        std::erase_if(offer.commands, [&](const auto& command) {
+            return ChangesNothing(gameState.GetGameLogicData().GetImprovementData(command->Type), tile);
+        });
     return offer.commands;
 }
 

@@ -18,6 +18,7 @@ std::vector<std::shared_ptr<TrainCommand>> GetTrainableUnits(const GameState& ga
 /// Spies, who are trained on the land of others.
 std::vector<std::shared_ptr<TrainCommand>> GetTrainableAgents(const GameState& gameState, const PlayerState& player,
                                                               const TileData& tile, bool includeUnavailable);
+/// With what may not run now it is the list for the screen, which leaves out what would change nothing.
 std::vector<std::shared_ptr<BuildCommand>> GetBuildableImprovements(const GameState& gameState, const PlayerState& player,
                                                                     const TileData& tile, bool includeUnavailable);
 /// What can be done with the improvement on the tile.

@@ -84,6 +84,20 @@ TEST(Lists, OfferWhatCanBeDoneWithLand)
     EXPECT_EQ(abilities(0) + abilities(1) + abilities(3), "");
 }
 
+TEST(Lists, ShowNoForestForAForestButLetItBeOrdered)
+{
+    TestMatch match({"f1/city f1 t1"});
+    PlayerState& player = match.Player(1);
+    player.currency = 99;
+    player.availableTech = {TechData::Type::Basic, TechData::Type::ForestMagic}; // who may build in trees as on a field
+    const auto buildings = [&](int32_t x, bool all) {
+        return Tell(CommandUtils::GetBuildableImprovements(match, player, match.Tile(x, 0), all));
+    };
+    EXPECT_EQ(buildings(1, true), "build:GrowForest");
+    EXPECT_EQ(buildings(2, true), "");
+    EXPECT_EQ(buildings(2, false), "build:GrowForest") << "older clients and attempts have such orders";
+}
+
 TEST(Lists, OfferWhatUnitsCanDo)
 {
     TestMatch match({"f1+warrior f2/city+warrior1 f/ruin+warrior1 f1+dragonegg f2+warrior"});
