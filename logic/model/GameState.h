@@ -127,6 +127,8 @@ struct GameState {
 
     using Ranking = std::vector<const PlayerState*>;
 
+    /// The list of commands has hardly any room left, so the match is decided for whoever leads.
+    bool IsNearlyFull() const;
     /// True when the match is decided. The winner is the one who leads, decided or not; in old matches that may be nobody.
     bool TryGetWinner(const PlayerState*& winner) const;
     void RecalculatePlayerStateValues() const;

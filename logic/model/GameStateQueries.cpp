@@ -86,15 +86,16 @@ static bool IsDeserted(const GameState& state)
     return isOnline && (state.Version >= VersionManager::LOBBY_VERSION_2 || settings.baseGameMode != GameMode::Glory);
 }
 
+bool GameState::IsNearlyFull() const { return CurrentCommand >= 65000; }
+
 bool GameState::TryGetWinner(const PlayerState*& winner) const
 {
-    constexpr uint16_t LAST_COMMAND = 65000; // the list of commands is nearly full
-    if (Version < VersionManager::ESPORT_VERSION && CurrentCommand < LAST_COMMAND) return TryGetWinnerV69(*this, winner);
+    if (Version < VersionManager::ESPORT_VERSION && !IsNearlyFull()) return TryGetWinnerV69(*this, winner);
 
     const Ranking ranking = GetPlayersSortedByRank();
     winner = ranking.empty() ? nullptr : ranking.front();
     const GameRules& rules = Settings.rules;
-    if (CurrentCommand >= LAST_COMMAND || IsDeserted(*this)) return true;
+    if (IsNearlyFull() || IsDeserted(*this)) return true;
     if (rules.WinByExtermination && GameStateUtils::CountAlivePlayers(*this) == 1) return true;
     if (rules.TurnLimit > 0) return CurrentTurn >= static_cast<uint32_t>(rules.TurnLimit);
     if (rules.WinByCapital && winner->capitalCountCache == PlayerCount()) return true;

@@ -49,6 +49,7 @@ static std::string DescribeGlory()
 std::string GameModeUtils::GetWinMessage(GameMode mode)
 {
     const GameState* const state = GameManager::GetGameState();
+    if (state && state->IsNearlyFull()) return Localization::Get("misc.matchfull");
     switch (mode) {
     case GameMode::Perfection:
         return Localization::Get("gamemode.perfection.win");
@@ -68,11 +69,12 @@ std::string GameModeUtils::GetWinMessage(GameMode mode)
 
 std::string GameModeUtils::GetLoseMessage(GameMode mode)
 {
+    const GameState* const state = GameManager::GetGameState();
+    if (state && state->IsNearlyFull()) return Localization::Get("misc.matchfull");
     if (mode == GameMode::Glory) return DescribeGlory();
     if (mode != GameMode::Perfection && mode != GameMode::Domination && mode != GameMode::Sandbox) return {};
     const PlayerState* const player = GameManager::LocalPlayer();
-    const bool hasLasted =
-        mode == GameMode::Perfection && player && PlayerExtensions::CountUnits(*player, *GameManager::GetGameState()) > 0;
+    const bool hasLasted = mode == GameMode::Perfection && player && PlayerExtensions::CountUnits(*player, *state) > 0;
     return Localization::Get(hasLasted ? "gamemode.perfection.loss" : "gamemode.domination.loss");
 }
 

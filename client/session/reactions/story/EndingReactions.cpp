@@ -130,6 +130,7 @@ private:
     static std::optional<std::string> GetDescription(uint8_t winner)
     {
         const GameState& state = Story::Match();
+        if (state.IsNearlyFull()) return Localization::Get("misc.matchfull");
         const bool hasLost = state.GetPlayersSortedByRankForMultiplayerResults().at(0) != GameManager::LocalPlayer();
         switch (state.Settings.rulesGameMode) {
         case GameMode::Perfection:

@@ -49,6 +49,17 @@ TEST_F(MatchTextsTest, TellWhatACommandDoesAndHowAMatchEnded)
     for (const auto& [read, expected] : texts) EXPECT_EQ(read, expected);
 }
 
+TEST_F(MatchTextsTest, AMatchThatHasGrownTooLongGivesThatAsTheReason)
+{
+    using enum GameMode;
+    match.CurrentCommand = 64'999;
+    EXPECT_EQ(GameModeUtils::GetLoseMessage(Sandbox), Localization::Get("gamemode.domination.loss"));
+    match.CurrentCommand = 65'000;
+    for (const GameMode mode : {Perfection, Domination, Glory, Might, Sandbox})
+        for (const std::string& reason : {GameModeUtils::GetWinMessage(mode), GameModeUtils::GetLoseMessage(mode)})
+            EXPECT_EQ(reason, Localization::Get("misc.matchfull")) << EnumText(mode);
+}
+
 TEST_F(MatchTextsTest, GloryNamesWhoHasReachedItAlsoToTheOthers)
 {
     match.Settings.rules.ScoreLimit = 500;
