@@ -275,4 +275,5 @@ void GameManager::MatchEnded(bool hasWon, const ScoreDetails& scoreDetails, uint
     else if (session.ShouldUploadHighScore() && CanBeAuthenticated())
         session.UploadHighscore(); // only with the player's consent
     session.EndSession();
+    CacheManager::WriteMissingRecords(); // on a full disk the match's own file has just made room
 }

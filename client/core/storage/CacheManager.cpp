@@ -8,12 +8,16 @@
 #include "client/core/storage/Paths.h"
 #include "stage/system/Files.h"
 
-void CacheManager::CacheItem(const Description& type, const void* item, const std::filesystem::path& file)
+#include <map>
+
+bool CacheManager::CacheItem(const Description& type, const void* item, const std::filesystem::path& file)
 {
     try {
         ReplaceFile(file, ToJson(type, item, JsonNames::Declared));
+        return true;
     } catch (const std::exception& error) {
         Log::Warning("Failed to cache data at {0} with error {1}", file.string(), error);
+        return false;
     }
 }
 
@@ -31,6 +35,21 @@ bool CacheManager::GetCachedItem(const Description& type, void* item, const std:
 }
 
 namespace CacheManager {
+
+static std::map<std::filesystem::path, std::function<void()>> missingRecords; // how each is written
+
+template<class T> static void CacheRecord(const T& record, const std::filesystem::path& file)
+{
+    if (CacheItem(record, file))
+        missingRecords.erase(file);
+    else
+        missingRecords[file] = [record, file] { CacheItem(record, file); };
+}
+
+void WriteMissingRecords()
+{
+    for (const auto& [file, write] : std::exchange(missingRecords, {})) write();
+}
 
 static void DeleteCache(const std::filesystem::path& place)
 {
@@ -61,7 +80,7 @@ std::optional<VersioningViewModel> GetCachedVersioningViewModel()
 
 void ClearVersioningViewModelCache() { DeleteCache(Paths::GetVersioningCachePath()); }
 
-void CacheTribeRatingsViewModel(const TribeRatingsViewModel& ratings) { CacheItem(ratings, Paths::GetTribeRatingsCachePath()); }
+void CacheTribeRatingsViewModel(const TribeRatingsViewModel& ratings) { CacheRecord(ratings, Paths::GetTribeRatingsCachePath()); }
 
 std::optional<TribeRatingsViewModel> GetCachedTribeRatingsViewModel()
 {
@@ -70,7 +89,7 @@ std::optional<TribeRatingsViewModel> GetCachedTribeRatingsViewModel()
 
 void ClearTribeRatingsViewModelCache() { CacheTribeRatingsViewModel({}); } // else an older version's take its place
 
-void CacheNumSinglePlayerGames(int32_t count) { CacheItem(count, Paths::GetNumSingleplayerGamesCachePath()); }
+void CacheNumSinglePlayerGames(int32_t count) { CacheRecord(count, Paths::GetNumSingleplayerGamesCachePath()); }
 int32_t GetCachedNumSingleplayerGames() { return GetCachedItem<int32_t>(Paths::GetNumSingleplayerGamesCachePath()).value_or(0); }
 
 void ClearImageCacheAsync(DateTime cutoff)

@@ -14,14 +14,18 @@ struct TribeRatingsViewModel;
 struct VersioningViewModel;
 
 /// What the server said last, as JSON, for when it cannot be asked. Losing such a file costs nothing, so nobody hears of failures but
-/// the log.
+/// the log. Only the player's records may be nowhere else.
 namespace CacheManager {
 
-void CacheItem(const Description& type, const void* item, const std::filesystem::path& file);
+/// False when it could not be written.
+bool CacheItem(const Description& type, const void* item, const std::filesystem::path& file);
 /// False when there is none, or none that can be read.
 bool GetCachedItem(const Description& type, void* item, const std::filesystem::path& file);
 
-template<class T> void CacheItem(const T& item, const std::filesystem::path& file) { CacheItem(Describe<T>(), &item, file); }
+template<class T> bool CacheItem(const T& item, const std::filesystem::path& file)
+{
+    return CacheItem(Describe<T>(), &item, file);
+}
 template<class T> std::optional<T> GetCachedItem(const std::filesystem::path& file)
 {
     std::optional<T> item;
@@ -44,6 +48,8 @@ std::optional<TribeRatingsViewModel> GetCachedTribeRatingsViewModel();
 void ClearTribeRatingsViewModelCache();
 void CacheNumSinglePlayerGames(int32_t count);
 int32_t GetCachedNumSingleplayerGames();
+/// Writes once more which of these two could not be written, for when there may be room again.
+void WriteMissingRecords();
 
 // Pictures from the web
 /// Those that were written before that time; on a worker.

@@ -77,6 +77,23 @@ TEST_F(Result, ItKeepsItsPaceAndTheRecordIsThereAfterARestart)
     EXPECT_EQ(CacheManager::GetCachedNumSingleplayerGames(), 1);
 }
 
+TEST_F(Result, ARecordThatTheDiskRefusesIsWrittenOnceMore)
+{
+    Open();
+    const TribeData::Type tribe = GameManager::LocalPlayer()->tribe;
+    for (std::filesystem::path file : {Paths::GetTribeRatingsCachePath(), Paths::GetNumSingleplayerGamesCachePath()})
+        std::filesystem::create_directories(file.concat("_tmp")); // which the first attempt clears away
+    LogRecorder warnings(Logger::LoggingLevel::Warning);
+    End();
+    EXPECT_THAT(warnings.lines, testing::ElementsAre(testing::HasSubstr("numgames"), testing::HasSubstr("ratings")));
+
+    Restart();
+    int32_t score;
+    ScoreManager::TryGetTribeScore(tribe, score);
+    EXPECT_EQ(score, 4000);
+    EXPECT_EQ(CacheManager::GetCachedNumSingleplayerGames(), 1);
+}
+
 TEST_F(Result, WhoHasResignedHasNotWonHoweverFarAhead)
 {
     for (const bool hasResigned : {false, true}) {
