@@ -29,8 +29,10 @@ void GameSettingsExtensions::SaveToDisk(const GameSettings& settings)
 
 bool GameSettingsExtensions::TryLoadFromDisk(GameSettings& settings, GameType type, GameMode mode)
 {
-    auto saved =
-        DiskSerializationHelpers::FromDisk<GameSettings>(Paths::GetGameSettingsPath(GetSettingsNameFromModes(type, mode)));
+    const std::string_view name = GetSettingsNameFromModes(type, mode);
+    auto saved = DiskSerializationHelpers::FromDisk<GameSettings>(Paths::GetGameSettingsPath(name));
+    // Damaged bytes may still be read, as those of another kind of match.
+    if (saved && GetSettingsNameFromModes(saved->gameType, saved->baseGameMode) != name) saved.reset();
     settings = saved ? std::move(*saved) : GameSettings();
     if (saved)
         settings.SoftReset();

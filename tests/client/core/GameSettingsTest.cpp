@@ -50,6 +50,7 @@ TEST_F(GameSettingsTest, TheNextMatchStartsFromTheLast)
         EXPECT_FALSE(TryLoadFromDisk(next, GameType::SinglePlayer, mode));
         EXPECT_TRUE(next.IsTribeEnabled(TribeData::Type::Ovaro));
     }
+    ReplaceFile(Paths::GetGameSettingsPath("Matchmaking"), std::string(76, '\0')); // reads as a match alone on no tiles
     EXPECT_FALSE(TryLoadFromDisk(next, GameType::Matchmaking, GameMode::None));
     EXPECT_EQ(next.gameType, GameType::Matchmaking);
     EXPECT_EQ(next.opponentCount, defaults.opponentCount);
