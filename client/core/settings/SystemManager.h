@@ -18,8 +18,8 @@ public:
     static bool IsTesla() { return Pick(false, false); }
     static bool IsAppleArcade() { return Pick(false, false); }
     static bool IsEditor() { return Pick(false, false); }
-    /// Where a newer version comes from, as it is put into a text.
-    static const char* GetUpdateDealer() { return Pick("Play store", "Quennoria"); }
+    /// The shop that brings a newer version, as it is put into a text. Empty where none does.
+    static std::string_view GetUpdateDealer() { return Pick("Play store", ""); }
 
     /// An address of one is known.
     static bool HasServer();

@@ -108,9 +108,12 @@ void MatchActions::BehindCurtain(std::function<Task<bool>()> open) { OpenWhenDar
 
 void MatchActions::Open(const GameSummaryViewModel& summary, GameType type, bool isReplay)
 {
-    if (summary.GameSummaryData && SerializationHelpers::PeekVersion(*summary.GameSummaryData) > VersionManager::GAME_VERSION)
+    if (summary.GameSummaryData && SerializationHelpers::PeekVersion(*summary.GameSummaryData) > VersionManager::GAME_VERSION) {
+        const std::string_view shop = SystemManager::GetUpdateDealer();
         return Dialogs::Tell(Localization::Get("wcontroller.load.update.title"),
-                             Localization::Get("wcontroller.load.update", SystemManager::GetUpdateDealer()));
+                             shop.empty() ? Localization::Get("error.code.1023")
+                                          : Localization::Get("wcontroller.load.update", shop));
+    }
     Log::Verbose("GameInfoPopup :: currentGameType: {0}", type);
     BehindCurtain([summary, type, isReplay] { return OpenSession(summary, type, isReplay); });
 }

@@ -268,6 +268,7 @@ TEST_F(Popups, AMatchOfANewerGameAsksForTheUpdateAndLowersNoCurtain)
     MatchActions::Open(summary, GameType::Multiplayer, false);
     EXPECT_FALSE(UIBlackFader::IsShowing());
     EXPECT_EQ(PopupManager::GetCurrentPopup()->Header(), Localization::Get("wcontroller.load.update.title"));
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), Localization::Get("error.code.1023"));
 }
 
 TEST_F(Popups, AnInvitationThatIsLookedAtLeavesThePreparedMatchAlone)
