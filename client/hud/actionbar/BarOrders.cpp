@@ -18,6 +18,7 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/CommandExtensions.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlayerNames.h"
 #include "client/ui/text/ResourceUtils.h"
 #include "logic/commands/CommandValidation.h"
@@ -192,8 +193,9 @@ void InteractionBar::OnUnlockableClicked(const ImprovementData& improvement, Wor
     const Tile& site = *MapRenderer::Current()->GetTileInstance(place);
     IconPopup& popup = GetImprovementPopup(improvement, site.Climate(), site.GetVisualSkinTypeForTile());
     popup.SetHeader(Localization::GetSkinned(skin, improvement.displayName()));
-    popup.SetDescription(BuildingUtils::GetInfo(skin, improvement) + " " +
-                         Localization::Get("tooltip.tile.extract.research", Localization::GetSkinned(skin, tech->displayName())));
+    popup.SetDescription(LocalizationUtils::JoinSentences(
+        {BuildingUtils::GetInfo(skin, improvement),
+         Localization::Get("tooltip.tile.extract.research", Localization::GetSkinned(skin, tech->displayName()))}));
     AddNumbersOfCreation(popup, improvement);
     const std::function<void()> showTree = [] {
         InputEvents::OnSelectionCleared.Raise();

@@ -39,12 +39,13 @@ std::string DescribeGiant(const PlayerState& player, WorldCoordinates town)
 {
     const GameState& state = *GameManager::GetGameState();
     const SkinType skin = player.GetVisualSkin();
-    std::string text = UnitPopup::DescribeNumbers(GiantOf(player), skin);
+    const std::string numbers = UnitPopup::DescribeNumbers(GiantOf(player), skin);
     const TileData* const tile = MapDataExtensions::GetTile(state.Map, town);
-    if (tile && tile->unit && tile->unit->owner == player.Id && !ActionUtils::CanPushUnitDefault(state, player.Id, *tile))
-        text +=
-            " " + Localization::Get("world.unit.noroom", Localization::GetSkinned(skin, tile->unit->GetUnitData().displayName()));
-    return text;
+    if (!tile || !tile->unit || tile->unit->owner != player.Id || ActionUtils::CanPushUnitDefault(state, player.Id, *tile))
+        return numbers;
+    return LocalizationUtils::JoinSentences(
+        {numbers,
+         Localization::Get("world.unit.noroom", Localization::GetSkinned(skin, tile->unit->GetUnitData().displayName()))});
 }
 
 void DressRewardButton(UIRoundButton& button, CityReward reward, const PlayerState& player)

@@ -5,7 +5,6 @@
 #include "client/hud/actionbar/tips/BuildingUtils.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/text/Localization.h"
-#include "client/ui/text/LocalizationUtils.h"
 #include "logic/data/GameConstants.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/players/PlayerState.h"
@@ -57,8 +56,7 @@ void TechUnlockButton::SetBuildingData(const ImprovementData& improvement)
 
 void TechUnlockButton::SetTerrainData(const char* key, const char* infoKey, TerrainData::Type terrain)
 {
-    const std::string land =
-        LocalizationUtils::CapitalizeString(Localization::Get(TerrainDataExtensions::GetDisplayName(terrain)));
+    const std::string land = Localization::Get(TerrainDataExtensions::GetDisplayName(terrain));
     label->SetKey(key);
     basicPopupData = {Localization::Get(key), Localization::Get(infoKey, land), OnlyOk()};
 }

@@ -110,5 +110,6 @@ std::string CommandExtensions::GetConfirmInfo(const CommandBase* command)
     const int32_t guests =
         state ? MapDataExtensions::CountPlayerUnitsWithinOpponentBorders(state->Map, breach->PlayerId, breach->OpponentId) : 0;
     const std::string text = Localization::Get("actionbox.confirm.info.breakpeace");
-    return guests > 0 ? Format("{0} {1}", text, Localization::Get("actionbox.confirm.info.breakpeace.disband", guests)) : text;
+    if (guests == 0) return text;
+    return LocalizationUtils::JoinSentences({text, Localization::Get("actionbox.confirm.info.breakpeace.disband", guests)});
 }

@@ -79,6 +79,18 @@ std::string LocalizationUtils::GetPrettyList(const std::vector<std::string>& val
     return list;
 }
 
+std::string LocalizationUtils::JoinSentences(const std::vector<std::string>& sentences)
+{
+    constexpr std::string_view WIDE_MARKS[] = {"。", "！", "？"};
+    std::string text;
+    for (const std::string& sentence : sentences) {
+        const bool hasRoom = std::ranges::any_of(WIDE_MARKS, [&](std::string_view mark) { return text.ends_with(mark); });
+        if (!text.empty() && !sentence.empty() && !hasRoom) text += ' ';
+        text += sentence;
+    }
+    return text;
+}
+
 std::string LocalizationUtils::JoinAmount(std::string_view amount, std::string_view unit)
 {
     return Localization::Get("common.amount", amount, unit);

@@ -10,6 +10,9 @@ namespace LocalizationUtils {
 /// "a, b and c"
 std::string GetPrettyList(const std::vector<std::string>& values);
 
+/// Whole sentences, one behind the other. Between them is a blank, unless the first one ends in a wide mark, as Japanese ones do.
+std::string JoinSentences(const std::vector<std::string>& sentences);
+
 /// "2 stars": a number and the word for what it counts, on one line.
 std::string JoinAmount(std::string_view amount, std::string_view unit);
 

@@ -44,7 +44,7 @@ struct BuildingStory {
         TellWays();
         TellAbilities();
         TellRestrictions();
-        return StringUtils::Join(parts, " ");
+        return LocalizationUtils::JoinSentences(parts);
     }
 
     template<class... A> std::string Text(std::string_view key, const A&... arguments) const
@@ -95,7 +95,8 @@ struct BuildingStory {
             text = Text("building.produce", earns ? Stars(TileDataExtensions::CalculateWork(*tile, game)) : work);
         if (data.type() != Type::IceBank) return text;
         const int32_t tiles = ActionUtils::GetIcebankTilesPerLevel(game);
-        if (earns && owner) return text + " " + Text("building.produce.multiply.vazorav", work, tiles);
+        if (earns && owner)
+            return LocalizationUtils::JoinSentences({text, Text("building.produce.multiply.vazorav", work, tiles)});
         return Text("building.produce.multiply2.vazorav", work, tiles);
     }
 

@@ -84,7 +84,7 @@ std::string ForeignUnitTip(const Unit& view, const PlayerState& player)
     if (PlayerDiplomacyExtensions::HasPeaceWith(player, owner)) return Localization::Get("tooltip.unit.ally");
     const std::string tip = Localization::Get(isIntruder ? "tooltip.unit.enemy.territory" : "tooltip.unit.enemy");
     if (!PlayerDiplomacyExtensions::HasBrokenPeaceWith(player, owner)) return tip;
-    return tip + " " + Localization::Get("tooltip.unit.enemy.brokenpeace");
+    return LocalizationUtils::JoinSentences({tip, Localization::Get("tooltip.unit.enemy.brokenpeace")});
 }
 
 /// Empty for those who do not grow into anything that the player knows.
@@ -140,8 +140,7 @@ std::string SelectionTips::GetUnitTip(const Unit* unit, uint8_t playerId, const 
         tip = ForeignUnitTip(*unit, *player);
     else if (const std::string_view key = OwnUnitTip(*unit, allAvailableCommands); !key.empty())
         tip = Localization::Get(key);
-    const std::string growth = GrowthTip(*unit, *player);
-    return growth.empty() ? tip : Format("{0} {1}", growth, tip);
+    return LocalizationUtils::JoinSentences({GrowthTip(*unit, *player), tip});
 }
 
 std::string SelectionTips::GetBuildingName(const Building& building, const PlayerState& viewer)

@@ -45,11 +45,6 @@ struct TileAdvice {
     {
         return Localization::GetSkinned(skin, key, arguments...);
     }
-    /// One that another may follow.
-    template<class... A> std::string Sentence(std::string_view key, const A&... arguments) const
-    {
-        return Text(key, arguments...) + " ";
-    }
     bool IsOwn() const { return tile.owner == player.Id; }
     bool CanEnter() const { return rules.HasUnlockedMovementOnTerrain(&player, tile.terrain); }
 
@@ -73,28 +68,30 @@ struct TileAdvice {
         if (state.HasEffect(ImprovementEffect::decomposing)) return Text("actionbox.building.decomposing.info");
         if (data.type() == Type::LightHouse) return Discoverers();
 
-        std::string text;
+        std::vector<std::string> parts;
         if (isCity)
-            text = ForCity(unitData, unit);
+            parts.push_back(ForCity(unitData, unit));
         else if (const int32_t earned = data.work > 0 ? TileDataExtensions::CalculateWork(tile, game) : 0; earned > 0)
-            text = Sentence("tooltip.tile.produces", ResourceUtils::GetResourceEntryText(WalletType::Currency, earned));
+            parts.push_back(Text("tooltip.tile.produces", ResourceUtils::GetResourceEntryText(WalletType::Currency, earned)));
         if (data.type() == Type::IceBank && (isGrown || !isWatching))
-            text += isGrown
-                        ? Sentence("tooltip.tile.level.max")
-                        : Sentence("tooltip.tile.level.vazorav", ActionUtils::GetIcebankTilesPerLevel(game) * (state.level + 1) -
-                                                                     MapDataExtensions::CountIceTiles(game));
+            parts.push_back(
+                isGrown ? Text("tooltip.tile.level.max")
+                        : Text("tooltip.tile.level.vazorav", ActionUtils::GetIcebankTilesPerLevel(game) * (state.level + 1) -
+                                                                 MapDataExtensions::CountIceTiles(game)));
         if (ages)
-            text += isGrown ? Sentence("tooltip.tile.level.max")
-                            : Sentence("tooltip.tile.level.next", data.growthRate - state.GetAge(game) % data.growthRate);
-        if (isWatching) return text;
-        if (IsOwn() && TileDataExtensions::HasEmbarkImprovement(tile, game))
-            text = CanEnter() ? text + Sentence("tooltip.tile.sailing") : HowToEnter();
-        if (IsOwn() && ImprovementExtensions::IsMonument(state)) text += Sentence("tooltip.tile.monuments");
+            parts.push_back(isGrown ? Text("tooltip.tile.level.max")
+                                    : Text("tooltip.tile.level.next", data.growthRate - state.GetAge(game) % data.growthRate));
+        if (isWatching) return LocalizationUtils::JoinSentences(parts);
+        if (IsOwn() && TileDataExtensions::HasEmbarkImprovement(tile, game)) {
+            if (!CanEnter()) parts.clear();
+            parts.push_back(CanEnter() ? Text("tooltip.tile.sailing") : HowToEnter());
+        }
+        if (IsOwn() && ImprovementExtensions::IsMonument(state)) parts.push_back(Text("tooltip.tile.monuments"));
         if (data.type() == Type::Ruin) {
             const std::string way = CanEnter() ? "" : HowToEnter();
-            text += way.empty() ? Sentence("tooltip.tile.ruin") : way;
+            parts.push_back(way.empty() ? Text("tooltip.tile.ruin") : way);
         }
-        return text;
+        return LocalizationUtils::JoinSentences(parts);
     }
 
     bool HasRulingCity() const
@@ -105,16 +102,16 @@ struct TileAdvice {
 
     std::string ForCity(const UnitData* unitData, const UnitState* unit) const
     {
-        if (tile.improvement->HasEffect(ImprovementEffect::robbed)) return Sentence("tooltip.tile.riot");
+        if (tile.improvement->HasEffect(ImprovementEffect::robbed)) return Text("tooltip.tile.riot");
         if (isWatching) return {};
         if (!IsOwn()) {
             const bool isBesieged = unitData && unit && (tile.owner == 0 || unit->owner != tile.owner);
-            return Sentence(isBesieged ? "tooltip.tile.capture" : "tooltip.tile.capture.tip");
+            return Text(isBesieged ? "tooltip.tile.capture" : "tooltip.tile.capture.tip");
         }
-        if (!CommandValidation::CanCitySupportUnit(game, tile.coordinates)) return Sentence("tooltip.tile.limit");
-        if (!tile.IsConnected()) return Sentence("tooltip.tile.road");
-        if (unitData) return unit && unit->owner != player.Id ? Sentence("tooltip.tile.capture.enemy") : "";
-        return player.blockTrainUnits ? "" : Sentence("tooltip.tile.choose_unit");
+        if (!CommandValidation::CanCitySupportUnit(game, tile.coordinates)) return Text("tooltip.tile.limit");
+        if (!tile.IsConnected()) return Text("tooltip.tile.road");
+        if (unitData) return unit && unit->owner != player.Id ? Text("tooltip.tile.capture.enemy") : "";
+        return player.blockTrainUnits ? "" : Text("tooltip.tile.choose_unit");
     }
 
     std::string Discoverers() const

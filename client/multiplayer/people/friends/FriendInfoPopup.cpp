@@ -17,6 +17,7 @@
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/PlainName.h"
 #include "client/ui/text/PlayerNames.h"
 #include "stage/canvas/text/Label.h"
@@ -153,7 +154,7 @@ void FriendInfoPopup::ShowNumbers()
     bool knowsAny = false;
     for (const auto& [row, number] : numbers) {
         row.object.SetActive(number != -1);
-        row.value->SetText(Format("{0}", number));
+        row.value->SetText(LocalizationUtils::FormatNumber(number));
         knowsAny |= number != -1;
     }
     friendsRow->object.Parent()->SetActive(knowsAny);

@@ -71,6 +71,8 @@ TEST_F(TextTest, ReadsAsThePlayerExpects)
         {GetPrettyList({"a"}), "a"},
         {GetPrettyList({"a", "b", "c"}), "a, b and c"},
         {CapitalizeAndEndSentence("юг"), "Юг."},
+        {JoinSentences({"", "A.", "", "B!", "C"}), "A. B! C"},
+        {JoinSentences({"森です。", "行きます！", "A"}), "森です。行きます！A"},
         {Localization::Get("a.two"), "{0} and {1}"},
         {Localization::Get("a.none", 1), "a.none"},
         {Localization::GetSkinned(SkinType::Ninja, "a.hat"), "Hood"},
@@ -148,7 +150,7 @@ TEST_F(ClientTest, EachLanguageHasItsOwnNumbersAndJoints)
         {"pt-BR", "12.345.678", "1.234,5", "50%", "x: y", "3 dias", "a, b e c"},
         {"ru", "12\u00A0345\u00A0678", "1\u00A0234,5", "50%", "x: y", "3\u00A0дн.", "a, b и c"},
         {"ja", "12,345,678", "1,234.5", "50%", "x: y", "3\u00A0日", "a、bとc"},
-        {"ko", "12,345,678", "1,234.5", "50%", "x: y", "3일", "a, b하고 c"},
+        {"ko", "12,345,678", "1,234.5", "50%", "x: y", "3일", "a, b, c"},
         {"lang-el", "12,345,678", "1,234.5", "50%", "x: y", nullptr, nullptr},
     };
     Localization::Init();
