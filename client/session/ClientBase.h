@@ -233,6 +233,7 @@ private:
     void SendLocalCommand(std::shared_ptr<CommandBase> command);
     Task<> SendKeptOrders();
     bool IsKept(const CommandBase& command) const;
+    bool CanSendNow(const CommandBase& command);
     bool IsFreeForOrders();
 
     bool IsOfThisMatch(const GameState& state) const;

@@ -27,16 +27,23 @@ bool ClientBase::IsKept(const CommandBase& command) const
     return std::ranges::any_of(keptOrders, [&](const KeptOrder& kept) { return bytes(*kept.command) == bytes(command); });
 }
 
+/// What reaches a pump that is paused, as behind a curtain that still opens, would be shown as part of a recap: that hands no device
+/// on.
+bool ClientBase::CanSendNow(const CommandBase& command)
+{
+    return keptOrders.empty() && CanReceiveCommand(command) && IsFreeForOrders();
+}
+
 bool ClientBase::TakesOrder(const CommandBase& command)
 {
-    if (keptOrders.empty() && CanReceiveCommand(command)) return true;
+    if (CanSendNow(command)) return true;
     return KeepsOrders() && command.IsValid(*currentGameState) && !IsKept(command);
 }
 
 bool ClientBase::GiveOrder(std::shared_ptr<CommandBase> command, std::function<void()> onSent)
 {
     if (!TakesOrder(*command)) return false;
-    if (keptOrders.empty() && CanReceiveCommand(*command)) {
+    if (CanSendNow(*command)) {
         SendCommand(std::move(command));
         if (onSent) onSent();
         return true;

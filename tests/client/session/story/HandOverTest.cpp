@@ -166,6 +166,25 @@ TEST_F(HandOverTest, ASecondPressAPressDuringAnAbortAndLeavingAtTheCurtainLoseNo
     EXPECT_TRUE(InputManager::IsEnabled(InputManager::GameInputs));
 }
 
+TEST_F(HandOverTest, WhoeverEndsATurnBeforeTheCurtainIsOpenPassesTheDeviceOn)
+{
+    Open();
+    AnswerAll();
+    const Guid id = Session().CurrentGameId();
+    for (int frames = 0; frames < 40; frames += 2) {
+        Leave(); // in the middle of the turn
+        Manager().ResumeHotseatGame(id);
+        Idle();
+        ASSERT_TRUE(IsAtCurtain());
+        const uint8_t player = Match().CurrentPlayer();
+        Answer();
+        Run(frames / 60.0);
+        RunUntil([&] { return Session().GiveOrder(std::make_shared<EndTurnCommand>(player)); }, 120);
+        RunUntil([&] { return IsAtCurtain() && Match().CurrentPlayer() != player; }, 600);
+        AnswerAll();
+    }
+}
+
 TEST_F(HandOverTest, EachBeginsAtHomeWithNothingOfTheLastPlayerInSight)
 {
     Open();
