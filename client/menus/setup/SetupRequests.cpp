@@ -16,11 +16,11 @@ std::vector<PlayerBindingModel> InvitationsOf(const GameSettings& settings, Trib
     std::vector<PlayerBindingModel> invitations{
         {AccountManager::PlayerAccountId(), false, AccountManager::AliasInternal(), 1, int32_t(tribe), int32_t(skin)}};
     settings.players.ForEach([&](const Guid& id, const PlayerData& seat) {
-        if (seat.state == PlayerData::State::IsYou || seat.type == PlayerData::Type::Local) return; // they sit at this device
+        // These are the seats of a match at this device. Online, computer players are added in the lobby.
+        if (seat.type == PlayerData::Type::Local || seat.type == PlayerData::Type::Bot) return;
+        if (seat.state == PlayerData::State::IsYou) return;
         Log::Info("Adding player: {0} ({1})", PlayerDataExtensions::GetPresentableName(seat), id);
-        const bool isBot = seat.type == PlayerData::Type::Bot;
-        invitations.push_back(
-            {id, isBot, seat.GetNameInternal(), isBot ? GameSettings::HandicapFromDifficulty(seat.botDifficulty) : 1});
+        invitations.push_back({id, false, seat.GetNameInternal(), 1});
     });
     return invitations;
 }

@@ -193,6 +193,18 @@ TEST_F(Menus, TheLastSeatGetsItsTypedNameAndASecondPickIsIgnored)
     EXPECT_EQ(Match().PlayerStates.front().UserName, "Mira");
 }
 
+TEST_F(Menus, SeatsOfThisDeviceAreNotInvitedOnline)
+{
+    Boot();
+    const Guid guest = Guid::New();
+    for (const PlayerData::Type type : {PlayerData::Type::Local, PlayerData::Type::Bot, PlayerData::Type::Friend})
+        Settings().AddPlayer({.type = type, .profile = {.id = type == PlayerData::Type::Friend ? guest : Guid::New()}});
+    const auto invited = *SetupRequests::Lobby(Settings(), TribeData::Type::Ovaro, SkinType::Default, {}).Invitations;
+    ASSERT_EQ(invited.size(), 2u);
+    EXPECT_EQ(invited.at(1).UserId, guest);
+    EXPECT_EQ(Settings().players.Count(), 3) << "They stay for the way back";
+}
+
 TEST_F(Menus, EverySizeAndWorldHoldsTheFewestAndTheMostOpponentsThatAreOffered)
 {
     Boot();
