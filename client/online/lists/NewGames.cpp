@@ -5,7 +5,10 @@
 #include "client/online/lists/LobbyManager.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
+#include "logic/model/GameSettings.h"
 #include "logic/model/support/ArrayExtensions.h"
+
+#include <set>
 
 namespace {
 
@@ -13,7 +16,13 @@ using Searches = std::vector<MatchmakingGameSummaryViewModel>;
 
 bool isCreatingLobby = false, isFindingOpponents = false;
 bool hasUnansweredLobby = false;
-std::optional<std::vector<int64_t>> searchesBefore; // a request that had no answer
+
+/// One that had no answer, and the searches that there were before it.
+struct LostRequest {
+    SubmitMatchmakingBindingModel wish;
+    std::vector<int64_t> searchesBefore;
+};
+std::optional<LostRequest> lostRequest;
 
 QuennoriaBackendAdapter& TheServer() { return QuennoriaBackendAdapter::Instance(); }
 
@@ -25,12 +34,28 @@ template<class T> ServerResponse<T> AsAnswerOf(const auto& listing)
     return answer;
 }
 
+/// Whoever was invited, whatever they have answered.
+bool HasGuestsOf(const CreateLobbyBindingModel& wish, const LobbyGameViewModel& lobby)
+{
+    std::set<Guid> wished{lobby.OwnerId}, there{lobby.OwnerId};
+    std::vector<int32_t> bots;
+    for (const PlayerBindingModel& guest : wish.Invitations.value_or(std::vector<PlayerBindingModel>()))
+        if (guest.AutoPlay.value_or(false))
+            bots.push_back(static_cast<int32_t>(GameSettings::DifficultyFromHandicap(guest.Handicap)));
+        else if (guest.UserId)
+            wished.insert(*guest.UserId);
+    for (const ParticipatorViewModel& guest : lobby.Participators.value_or(std::vector<ParticipatorViewModel>()))
+        there.insert(guest.UserId);
+    return wished == there && bots == lobby.Bots.value_or(std::vector<int32_t>());
+}
+
 /// The name is drawn for each match.
 bool IsWhatWasWished(const LobbyGameViewModel& lobby, const CreateLobbyBindingModel& wish)
 {
     return lobby.OwnerId == AccountManager::PlayerAccountId() && lobby.Name == wish.GameName && lobby.MapSize == wish.MapSize &&
            lobby.MapPreset == wish.MapPreset && lobby.GameMode == wish.GameMode && lobby.ScoreLimit == wish.ScoreLimit &&
-           lobby.IsPersistent == wish.IsPersistent;
+           lobby.IsPersistent == wish.IsPersistent && lobby.TimeLimit == wish.TimeLimit &&
+           lobby.DisabledTribes == wish.DisabledTribes && HasGuestsOf(wish, lobby);
 }
 
 /// What was left open, the server or an opponent has chosen since.
@@ -55,27 +80,56 @@ Task<ServerResponse<LobbyGameViewModel>> FindLobby(GameManager&, CreateLobbyBind
     co_return chosen.Success ? chosen : found;
 }
 
-Task<ServerResponse<MatchmakingSubmissionViewModel>> FindSearch(GameManager&, SubmitMatchmakingBindingModel wish)
-{
-    const ServerResponse<GameListingViewModel> listing = co_await TheServer().GetGameListingsV3();
-    auto found = AsAnswerOf<MatchmakingSubmissionViewModel>(listing);
-    if (!listing.Data || !listing.Data->matchmakingGameSummaries) co_return found;
-    for (const MatchmakingGameSummaryViewModel& search : *listing.Data->matchmakingGameSummaries) {
-        if (ArrayExtensions::Contains(*searchesBefore, search.Id) || !IsWhatWasWished(search, wish)) continue;
-        GameManager::GetRemoteGameDataManager().AddOrUpdateGameSummary(search);
-        found.Data.emplace();
-        found.Data->GameName = search.Name;
-        found.Data->IsWaitingForOpponents = !search.LobbyId;
-        found.Data->MatchmakingGameSummaryViewModel = search;
-    }
-    co_return found;
-}
-
-std::vector<int64_t> KnownSearches(const Searches& searches)
+std::vector<int64_t> IdsOf(const Searches& searches)
 {
     std::vector<int64_t> ids;
     for (const MatchmakingGameSummaryViewModel& search : searches) ids.push_back(search.Id);
     return ids;
+}
+
+/// What has come of the lost request; null when it has not arrived.
+const MatchmakingGameSummaryViewModel* FindLost(const Searches& searches)
+{
+    const auto isIt = [](const MatchmakingGameSummaryViewModel& search) {
+        return !ArrayExtensions::Contains(lostRequest->searchesBefore, search.Id) && IsWhatWasWished(search, lostRequest->wish);
+    };
+    const auto found = lostRequest ? std::ranges::find_if(searches, isIt) : searches.end();
+    return found == searches.end() ? nullptr : &*found;
+}
+
+ServerResponse<MatchmakingSubmissionViewModel> AnswerWith(const MatchmakingGameSummaryViewModel& search)
+{
+    GameManager::GetRemoteGameDataManager().AddOrUpdateGameSummary(search);
+    const MatchmakingSubmissionViewModel found{
+        .GameName = search.Name, .IsWaitingForOpponents = !search.LobbyId, .MatchmakingGameSummaryViewModel = search};
+    return ServerResponse<MatchmakingSubmissionViewModel>(found);
+}
+
+Task<ServerResponse<MatchmakingSubmissionViewModel>> Submit(GameManager&, SubmitMatchmakingBindingModel wish)
+{
+    RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
+    std::vector<int64_t> before;
+    if (!lostRequest && games.HasListed())
+        before = IdsOf(co_await games.GetMatchMakingGameSummaryViewModels(false));
+    else { // or an older search would later pass for this one
+        const ServerResponse<GameListingViewModel> listing = co_await TheServer().GetGameListingsV3();
+        if (!listing.Success) co_return AsAnswerOf<MatchmakingSubmissionViewModel>(listing);
+        const Searches searches = listing.Data ? listing.Data->matchmakingGameSummaries.value_or(Searches()) : Searches();
+        before = IdsOf(searches);
+        const MatchmakingGameSummaryViewModel* const lost = FindLost(searches);
+        if (lost && HaveEqualFields(lostRequest->wish, wish)) {
+            lostRequest.reset();
+            co_return AnswerWith(*lost);
+        }
+        if (lost && !lost->LobbyId) { // or it would find somebody for a match that is no longer wished for
+            const ServerResponse<ResponseViewModel> left = co_await TheServer().LeaveMatchmakingGame(lost->Id);
+            if (left.ErrorCode == ErrorCode::ConnectionError) co_return AsAnswerOf<MatchmakingSubmissionViewModel>(left);
+        }
+    }
+    const ServerResponse<MatchmakingSubmissionViewModel> response = co_await TheServer().SubmitMatchmakingRequest(wish);
+    lostRequest.reset();
+    if (response.ErrorCode == ErrorCode::ConnectionError) lostRequest = {wish, before};
+    co_return response;
 }
 
 } // namespace
@@ -101,24 +155,8 @@ Task<ServerResponse<MatchmakingSubmissionViewModel>> NewGames::FindOpponents(Gam
 {
     isFindingOpponents = true;
     Token underWay([] { isFindingOpponents = false; });
-    RemoteGameDataManager& games = GameManager::GetRemoteGameDataManager();
-    std::optional<std::vector<int64_t>> known;
-    ServerResponse<MatchmakingSubmissionViewModel> response;
-    response.Success = true; // so far nothing speaks against it
-    if (searchesBefore)
-        response = co_await FindSearch(manager, wish);
-    else if (games.HasListed())
-        known = KnownSearches(co_await games.GetMatchMakingGameSummaryViewModels(false));
-    else { // or an older search would later pass for this one
-        const ServerResponse<GameListingViewModel> listing = co_await TheServer().GetGameListingsV3();
-        response = AsAnswerOf<MatchmakingSubmissionViewModel>(listing);
-        if (listing.Data) known = KnownSearches(listing.Data->matchmakingGameSummaries.value_or(Searches()));
-    }
-    if (response.Success && !response.Data) response = co_await TheServer().SubmitMatchmakingRequest(wish);
-    if (response.ErrorCode != ErrorCode::ConnectionError)
-        searchesBefore.reset();
-    else if (!searchesBefore)
-        searchesBefore = std::move(known);
+    const auto submitting = Submit(manager, std::move(wish));
+    const ServerResponse<MatchmakingSubmissionViewModel> response = co_await submitting;
     underWay.End(); // before whoever waits goes on
     co_return response;
 }

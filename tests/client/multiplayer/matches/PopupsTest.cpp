@@ -370,11 +370,55 @@ TEST_F(Popups, WhatTheServerMadeWithoutAnAnswerIsNotMadeTwice)
     TakeErrors();
 }
 
+TEST_F(Popups, WhatIsWishedOtherwiseAfterALostAnswerIsAskedForAnew)
+{
+    GameSettings& settings = GameManager::PreliminaryGameSettings();
+    for (const char* const name : {"Bo", "Cy"}) Await(OnlineMatches::Befriend(Backend(), Other(name)));
+    const auto inviteOnly = [&](const char* name) {
+        settings.players.Clear();
+        settings.AddPlayer({.type = PlayerData::Type::Friend, .profile = {.id = Other(name).ClientUserData->User->QuennoriaId}});
+    };
+    const std::function<void()> changes[] = {[&] { settings.TimeLimit = 7 * 1440; }, [&] { inviteOnly("Cy"); }};
+    size_t lobbies = 0;
+    for (const auto& change : changes) {
+        SetUp(GameType::Multiplayer);
+        inviteOnly("Bo");
+        PressWithoutServer();
+        const auto wish = SetupRequests::Lobby(settings, TribeData::Type::Ovaro, SkinType::Default, {});
+        const Guid lost = Await(Granted(Backend().CreateLobby(wish))).Id; // as if it had arrived after all
+        change();
+        PickTribe();
+        WaitUntil([&] { return PopupManager::IsPopupShowing<LobbyPopup>(); });
+        EXPECT_FALSE(LobbyPopup::Find(lost));
+        EXPECT_EQ(Await(Granted(Backend().GetLobbiesInvitations())).Lobbies->size(), lobbies += 2);
+        PopupManager::RemoveAllPopups();
+    }
+
+    for (const bool hasFoundSomebody : {false, true}) {
+        SetUp(GameType::Matchmaking);
+        settings.LiveGamePreset = true;
+        PressWithoutServer();
+        const SubmitMatchmakingBindingModel live = SetupRequests::Search(settings);
+        const auto lost = Await(Granted(Backend().SubmitMatchmakingRequest(live))).MatchmakingGameSummaryViewModel->Id;
+        if (hasFoundSomebody) Await(Granted(Other("Bo").SubmitMatchmakingRequest(live)));
+        settings.LiveGamePreset = false;
+        SetupButton().OnButtonClicked();
+        WaitUntil([] { return UIManager::Instance->CurrentScreen() == Screens::MultiplayerScreen; });
+        const auto searches = *Await(Granted(Backend().GetGameListingsV3())).matchmakingGameSummaries;
+        EXPECT_EQ(std::ranges::count(searches, lost, &MatchmakingGameSummaryViewModel::Id), hasFoundSomebody);
+        EXPECT_FALSE(Await(Granted(Other("Cy").SubmitMatchmakingRequest(SetupRequests::Search(settings)))).IsWaitingForOpponents);
+    }
+    ForgiveLineErrors();
+    TakeErrors();
+}
+
 TEST_F(Setups, AnOlderSearchIsNeverTakenForTheNewOne)
 {
     SignIn();
     SetUp(GameType::Matchmaking);
-    Await(Granted(Backend().SubmitMatchmakingRequest(SetupRequests::Search(GameManager::PreliminaryGameSettings()))));
+    SubmitMatchmakingBindingModel older = SetupRequests::Search(GameManager::PreliminaryGameSettings());
+    older.TimeLimit = 60;
+    Await(Granted(Backend().SubmitMatchmakingRequest(older)));
     Rest(); // its push has come
     PressWithoutServer();
     SetupButton().OnButtonClicked();
