@@ -70,6 +70,8 @@ void ClientBase::Reset()
     hearsOfOtherDevices.End();
     isUploadingHighscore = hasUploadedHighScore = false;
     resetTask = {};
+    unconfirmedFrom.reset();
+    lostCommand = nullptr;
     sendingOrders.Stop();
     DropOrders();
 }

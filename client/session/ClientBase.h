@@ -233,12 +233,14 @@ private:
     void SendLocalCommand(std::shared_ptr<CommandBase> command);
     Task<> SendKeptOrders();
     bool IsKept(const CommandBase& command) const;
+    bool AreSame(const CommandBase& a, const CommandBase& b) const;
     bool CanSendNow(const CommandBase& command);
     bool IsFreeForOrders();
 
     bool IsOfThisMatch(const GameState& state) const;
     bool CountStateUpdate();
     uint16_t ChooseLastSeenCommand(StateUpdateReason reason) const;
+    void ForgetLostCommands(const GameState& fromServer);
     void OnStateUpdated(StateUpdateReason reason, bool hasUnseenCommands);
     void WhenAborted(std::function<void(bool)> goOn);
     void ResetFromDisk(StateUpdateReason reason);
@@ -259,6 +261,8 @@ private:
     Task<bool> JoinOnlineGame(Guid id);
     void ReadSeenCommandsOfOnlineGame();
     Task<> SendOnlineCommand(std::shared_ptr<CommandBase> command);
+    void TellOfLostCommand();
+    void NoteIfArrived(const GameState& fromServer);
     Task<> ResetFromServer(StateUpdateReason reason);
     void ShowOutOfSyncPopup(StateUpdateReason reason);
     void ReportParticipationDone();
@@ -318,7 +322,9 @@ private:
     std::shared_ptr<const CommandBase> commandOnItsWay; // while it is
     bool isUploadingHighscore = false;
     bool hasUploadedHighScore = false;
-    int32_t lostCommand = -1; // the last that the server has not taken, by its place in the match
+    std::optional<int32_t> unconfirmedFrom;         // from this place on, the server may have other commands than are known here
+    std::shared_ptr<const CommandBase> lostCommand; // the last that the server has not taken,
+    int32_t lostPlace = 0;                          // and where it would stand
     uint32_t resets = 0, resetsBeforeLoss = 0;
     double lastResetTime = 0;
     Task<> resetTask; // done once the server has answered

@@ -24,7 +24,8 @@ namespace {
 
 constexpr const char *FAILED_COMMAND_POPUP_ID = "failedcommand", *OUT_OF_SYNC_POPUP_ID = "outofsync";
 
-void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data, std::function<void()> ifUnread = {})
+void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data, std::function<void()> ifUnread = {},
+              std::function<bool()> isStillAsked = {})
 {
     if (PopupManager::IsPopupShowing<BasicPopup>(identifier)) return;
     BasicPopup& popup = PopupManager::GetBasicPopup(data);
@@ -32,6 +33,7 @@ void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data, 
     // The match goes on behind it, and whatever selects a unit skips a popup, by its first button: that may lead out of the match.
     popup.IsUnskippable = data.buttonData.size() > 1;
     popup.SweptCallback = std::move(ifUnread);
+    popup.StillAsked = std::move(isStillAsked);
     popup.Show();
 }
 
@@ -211,6 +213,7 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
     Token banner = NetworkUtils::HoldLoader("onlineview.waiting.server", SERVER_MESSAGE_DELAY);
     isWaitingForServer = true;
     commandOnItsWay = command;
+    if (!unconfirmedFrom) unconfirmedFrom = commandIndex;
     Token waiting([this] {
         isWaitingForServer = false;
         commandOnItsWay = nullptr;
@@ -223,27 +226,47 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
     waiting.End();
     banner.End();
 
+    if (pump && response.Success && unconfirmedFrom == commandIndex) unconfirmedFrom.reset();
     if (!pump || !IsCurrent() || !IsInLevel()) co_return false;
     if (response.Success) co_return true;
     if (TellIfGone(response)) co_return false;
     DropOrders();
-    lostCommand = commandIndex;
+    lostCommand = command;
+    lostPlace = commandIndex;
     resetsBeforeLoss = resets; // not in the button: the popup may still be open from an earlier loss
+    TellOfLostCommand();
+    co_return false;
+}
+
+/// Until it was read, or the order has arrived after all, or the player is out.
+void ClientBase::TellOfLostCommand()
+{
+    const Ref pump = *actionManager;
+    const auto holds = [this, pump] { return !pump || (lostCommand && !IsSpectating()); };
     const UIButtonBase::ButtonAction reset = [this, pump](int, const Pointer*) {
         if (pump && resets == resetsBeforeLoss) ResetGameState(StateUpdateReason::InvalidCommand);
     };
-    const auto tellWhoLeaves = [id = gameId] { // by the notice of another match, which lay over it
-        if (IsLeavingMatch()) BackendEvents::OnOrderLost.Raise(id);
+    const auto tellAgain = [this, pump, holds, id = gameId] {
+        if (IsLeavingMatch()) // by the notice of another match, which lay over it
+            BackendEvents::OnOrderLost.Raise(id);
+        else if (pump && holds()) // a reset has swept it
+            TellOfLostCommand();
     };
     ShowOnce(FAILED_COMMAND_POPUP_ID,
              {Localization::Get("misc.error.title"),
               Localization::Get("misc.failedcommand"),
               {{"buttons.ok", PopupButtonData::States::Selected, reset}}},
-             tellWhoLeaves);
-    co_return false;
+             tellAgain, holds);
 }
 
 // ---- Reading the match anew
+
+/// The line may have lost only the answer.
+void ClientBase::NoteIfArrived(const GameState& fromServer)
+{
+    const Commands& commands = fromServer.CommandStack;
+    if (lostCommand && lostPlace < std::ssize(commands) && AreSame(*lostCommand, *commands[lostPlace])) lostCommand = nullptr;
+}
 
 Task<> ClientBase::CatchUp()
 {
@@ -257,12 +280,9 @@ Task<> ClientBase::CatchUp()
     std::optional<GameState> state = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(*response.Data));
     if (!state || !IsPlayable(*initialGameState, *state)) co_return ShowOutOfSyncPopup(StateUpdateReason::Reconnect);
     // What is done now need not be asked for. But who has not read yet that a move is lost would believe that it counts.
-    const bool hasArrived = std::ssize(state->CommandStack) > lostCommand; // only the answer to it was lost
-    const auto close = [](const char* identifier) {
-        if (BasicPopup* const outdated = PopupManager::TryGetOpenPopup<BasicPopup>(identifier)) outdated->Hide();
-    };
-    close(OUT_OF_SYNC_POPUP_ID);
-    if (hasArrived) close(FAILED_COMMAND_POPUP_ID);
+    if (BasicPopup* const outdated = PopupManager::TryGetOpenPopup<BasicPopup>(OUT_OF_SYNC_POPUP_ID)) outdated->Hide();
+    NoteIfArrived(*state);
+    PopupManager::CloseLapsed();
     ++resets;
     UpdateGameState(std::move(*state), StateUpdateReason::Reconnect);
 }
@@ -302,6 +322,7 @@ Task<> ClientBase::ResetFromServer(StateUpdateReason reason)
     std::optional<GameState> state;
     if (response.Success && response.Data) state = SerializationHelpers::FromByteArray<GameState>(NewestStateOf(*response.Data));
     if (!state || !IsPlayable(*initialGameState, *state)) co_return ShowOutOfSyncPopup(reason);
+    NoteIfArrived(*state);
     ++resets;
     UpdateGameState(std::move(*state), reason);
 }

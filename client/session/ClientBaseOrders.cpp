@@ -21,10 +21,15 @@ bool ClientBase::KeepsOrders()
     return state.CommandStack.empty() || state.CommandStack.back()->PlayerId != player || !EndsTurn(*state.CommandStack.back());
 }
 
+bool ClientBase::AreSame(const CommandBase& a, const CommandBase& b) const
+{
+    const int32_t version = currentGameState->Version;
+    return CommandBase::ToByteArray(a, version) == CommandBase::ToByteArray(b, version);
+}
+
 bool ClientBase::IsKept(const CommandBase& command) const
 {
-    const auto bytes = [&](const CommandBase& of) { return CommandBase::ToByteArray(of, currentGameState->Version); };
-    return std::ranges::any_of(keptOrders, [&](const KeptOrder& kept) { return bytes(*kept.command) == bytes(command); });
+    return std::ranges::any_of(keptOrders, [&](const KeptOrder& kept) { return AreSame(*kept.command, command); });
 }
 
 /// What reaches a pump that is paused, as behind a curtain that still opens, would be shown as part of a recap: that hands no device

@@ -34,9 +34,13 @@ void ClientBase::Serialize(ByteWriter& writer, int32_t version) const
     case ClientType::PassAndPlay:
         return HotseatGameData::Serialize(writer, version, *initialGameState, *currentGameState, *lastTurnGameState,
                                           lastSeenCommands);
-    case ClientType::Remote:
-        Log::Verbose("{0} Serialize :: LastSeenCommand is {1}", LOG_PREFIX, actionManager->LastSeenCommand);
-        return RemoteGameData{actionManager->LastSeenCommand}.Serialize(writer, version);
+    case ClientType::Remote: {
+        // Something else may stand in the place of an order that has not arrived, and has to be shown the next time.
+        const uint16_t shown = actionManager->LastSeenCommand;
+        const auto seen = static_cast<uint16_t>(std::min<int32_t>(shown, unconfirmedFrom.value_or(shown)));
+        Log::Verbose("{0} Serialize :: LastSeenCommand is {1}", LOG_PREFIX, seen);
+        return RemoteGameData{seen}.Serialize(writer, version);
+    }
     case ClientType::Replay:
         throw std::logic_error(REPLAYS_ARE_NOT_SAVED);
     }

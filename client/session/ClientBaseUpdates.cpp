@@ -109,6 +109,7 @@ void ClientBase::UpdateGameStateImmediate(GameState state, StateUpdateReason rea
                  state.pendingCommandTriggers.size());
 
     const bool wasPlaying = isReady && IsCurrent() && PlaysOnline(*this);
+    ForgetLostCommands(state);
     FreeLater(std::exchange(currentGameState, std::make_unique<GameState>(std::move(state))));
     ClearTargetState();                          // it belongs to the state that has gone
     if (IsFreshStart(reason)) keyFrames.Clear(); // and these may come of a command that the server has refused
@@ -142,6 +143,17 @@ bool ClientBase::CountStateUpdate()
 {
     if (std::exchange(lastStateUpdateFrame, Frame::Number()) != Frame::Number()) stateUpdateCount = 0;
     return ++stateUpdateCount < MAX_STATE_UPDATES_PER_FRAME;
+}
+
+/// What was shown counts as far as both lists agree: in the place of a lost order may stand something that is still to be seen.
+void ClientBase::ForgetLostCommands(const GameState& fromServer)
+{
+    if (!unconfirmedFrom) return;
+    const Commands &ours = currentGameState->CommandStack, &theirs = fromServer.CommandStack;
+    int32_t agreed = *std::exchange(unconfirmedFrom, std::nullopt);
+    while (agreed < std::min(std::ssize(ours), std::ssize(theirs)) && AreSame(*ours[agreed], *theirs[agreed])) ++agreed;
+    for (uint16_t* const seen : {&lastSeenCommand, &actionManager->LastSeenCommand})
+        *seen = static_cast<uint16_t>(std::min<int32_t>(*seen, agreed));
 }
 
 uint16_t ClientBase::ChooseLastSeenCommand(StateUpdateReason reason) const

@@ -3,6 +3,7 @@
 #include "client/core/events/InputEvents.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/text/Localization.h"
+#include "logic/turns/EndTurnCommand.h"
 #include "tests/support/OnlineTest.h"
 
 namespace farewell_test {
@@ -95,8 +96,26 @@ struct Kicked : OnlineTest {
     void RunOutOfTime()
     {
         Await(Other("Bo").Move(match));
+        LetBoKick();
+    }
+    void LetBoKick()
+    {
         Run(301, 2);
         Await(Granted(Other("Bo").Kick({match, AccountManager::PlayerAccountId()})));
+    }
+    static void EndTurn() { Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id)); }
+    void OpenInOwnTurn()
+    {
+        OpenMatchOfThree();
+        Await(Other("Bo").Move(match));
+        Settle();
+        AnswerAll();
+    }
+    static bool IsLossTold()
+    {
+        return std::ranges::any_of(PopupManager::OpenPopups(), [](const Ref<PopupBase>& popup) {
+            return popup->Description() == Localization::Get("misc.failedcommand");
+        });
     }
     static auto CountPopups()
     {
@@ -142,6 +161,47 @@ TEST_F(Kicked, WhoHadNoLineIsToldWhenItIsBack)
     RunOutOfTime();
     line.Mend();
     ExpectOnePopupAndNoneLater();
+}
+
+TEST_F(Kicked, WhoseLastMoveWasLostIsToldToo)
+{
+    for (const bool leaves : {false, true}) {
+        OpenInOwnTurn();
+        line.Cut();
+        EndTurn();
+        WaitUntil(&IsLossTold, FRAME);
+        if (leaves) Leave();
+        LetBoKick();
+        line.Mend();
+        WaitUntil([] { return Backend().IsConnected(); }, FRAME);
+        if (leaves) {
+            Settle();
+            AnswerAll();
+            ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(match), FRAME));
+        }
+        ExpectOnePopupAndNoneLater();
+        Leave();
+    }
+}
+
+TEST_F(Kicked, ButTheResignationOfAnotherTakesNoLostMoveForArrived)
+{
+    for (const bool isSlow : {false, true}) {
+        OpenInOwnTurn();
+        isSlow ? line.Hold() : line.Cut();
+        EndTurn();
+        if (!isSlow) WaitUntil(&IsLossTold, FRAME);
+        Await(Granted(Other("Cy").Resign({match})));
+        line.Mend();
+        WaitUntil([] { return Backend().IsConnected() && IsLossTold(); }, FRAME);
+        Settle();
+        Run(3);
+        EXPECT_TRUE(IsLossTold()) << "It was not read yet";
+        AnswerAll();
+        EXPECT_FALSE(IsLossTold());
+        EXPECT_TRUE(Session().CanReceiveCommand(EndTurnCommand(GameManager::LocalPlayer()->Id)));
+        Leave();
+    }
 }
 
 } // namespace farewell_test
