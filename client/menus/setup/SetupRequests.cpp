@@ -16,9 +16,7 @@ std::vector<PlayerBindingModel> InvitationsOf(const GameSettings& settings, Trib
     std::vector<PlayerBindingModel> invitations{
         {AccountManager::PlayerAccountId(), false, AccountManager::AliasInternal(), 1, int32_t(tribe), int32_t(skin)}};
     settings.players.ForEach([&](const Guid& id, const PlayerData& seat) {
-        // These are the seats of a match at this device. Online, computer players are added in the lobby.
-        if (seat.type == PlayerData::Type::Local || seat.type == PlayerData::Type::Bot) return;
-        if (seat.state == PlayerData::State::IsYou) return;
+        if (!SetupRequests::IsInvited(seat)) return;
         Log::Info("Adding player: {0} ({1})", PlayerDataExtensions::GetPresentableName(seat), id);
         invitations.push_back({id, false, seat.GetNameInternal(), 1});
     });
@@ -26,6 +24,11 @@ std::vector<PlayerBindingModel> InvitationsOf(const GameSettings& settings, Trib
 }
 
 } // namespace
+
+bool SetupRequests::IsInvited(const PlayerData& seat)
+{
+    return seat.type != PlayerData::Type::Local && seat.type != PlayerData::Type::Bot && seat.state != PlayerData::State::IsYou;
+}
 
 CreateLobbyBindingModel SetupRequests::Lobby(const GameSettings& settings, TribeData::Type tribe, SkinType skin,
                                              const std::vector<TribeData::Type>& disabledTribes)

@@ -11,6 +11,7 @@
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/menus/setup/GameSetupRows.h"
+#include "client/menus/setup/SetupRequests.h"
 #include "client/menus/setup/SetupTexts.h"
 #include "client/menus/start/MatchCreation.h"
 #include "client/menus/tribes/SelectTribePopup.h"
@@ -67,12 +68,22 @@ void ReadWhatThePopupShows()
 
 GameType PreparedType() { return GameManager::PreliminaryGameSettings().gameType; }
 
+/// 0 while there is nobody else.
+int32_t CountPlayers()
+{
+    if (const GameState* const state = GameManager::GetGameState()) return state->PlayerCount();
+    const PlayerSlots& seats = SettingsInForce().players;
+    if (PreparedType() != GameType::Multiplayer || VisitedSettings::AreInForce()) return seats.Count();
+    int32_t invited = 0; // to a lobby that is still to be made
+    seats.ForEach([&](const Guid&, const PlayerData& seat) { invited += SetupRequests::IsInvited(seat); });
+    return invited ? invited + 1 : 0;
+}
+
 std::string OverviewOfMatch()
 {
     const GameType type = PreparedType();
     if (type != GameType::PassAndPlay && type != GameType::Multiplayer && type != GameType::Competitive) return {};
-    const GameState* const state = GameManager::GetGameState();
-    return SetupTexts::Overview(SettingsInForce(), state ? state->PlayerCount() : SettingsInForce().players.Count());
+    return SetupTexts::Overview(SettingsInForce(), CountPlayers());
 }
 
 GameSettings SettingsOf(const LobbyGameViewModel& lobby)
