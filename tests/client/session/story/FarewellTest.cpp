@@ -179,12 +179,15 @@ TEST_F(Kicked, WhoseLastMoveWasLostIsToldToo)
             AnswerAll();
             ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(match), FRAME));
         }
+        WaitUntil([] { return CountPopups() > 0; }, FRAME);
+        Settle();
+        EXPECT_FALSE(IsLossTold());
         ExpectOnePopupAndNoneLater();
         Leave();
     }
 }
 
-TEST_F(Kicked, ButTheResignationOfAnotherTakesNoLostMoveForArrived)
+TEST_F(Kicked, TheResignationOfAnotherIsNoProofThatALostMoveHasArrived)
 {
     for (const bool isSlow : {false, true}) {
         OpenInOwnTurn();
