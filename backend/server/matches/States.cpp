@@ -18,6 +18,7 @@ GameState States::Decode(const Bytes& bytes) { return SerializationHelpers::From
 GameState States::DecodeUpload(const Bytes& sent, bool isPacked, size_t maxSize)
 {
     const Bytes bytes = isPacked ? LZ4Pickler::Unpickle(sent, maxSize) : sent;
+    if (bytes.size() > maxSize) throw std::invalid_argument("Too large");
     // The envelope's and the match's own; rules of any other version would have to be read first.
     ByteReader reader(bytes);
     reader.longestSide = MapSizeExtensions::MAX_MAP_SIZE;

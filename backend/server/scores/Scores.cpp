@@ -2,6 +2,7 @@
 
 #include "backend/server/accounts/Accounts.h"
 #include "backend/server/accounts/Presence.h"
+#include "backend/server/line/sockets/Line.h"
 #include "backend/server/weekly/Standings.h"
 #include "logic/engine/ActionManager.h"
 #include "logic/engine/CommandBase.h"
@@ -18,11 +19,31 @@ static bool IsTribe(int32_t tribe)
                                [&](const TribeData* one) { return static_cast<int32_t>(one->type()) == tribe; });
 }
 
+namespace {
+
+/// Gives up on a match that takes too long. It looks between two steps, for from a forged beginning a single command can have very
+/// many.
+class Judge final : public ActionManager {
+public:
+    Judge(::GameState& state, double seconds) : ActionManager(state), end(Line::ProcessorTime() + seconds) {}
+
+    void Update() override
+    {
+        if (Line::ProcessorTime() > end) throw std::runtime_error("The match takes too long");
+        ActionManager::Update();
+    }
+
+private:
+    const double end;
+};
+
+} // namespace
+
 /// None, or an exception, where it is no ended match of one player for Perfection.
-static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBindingModel& upload, size_t maxSize)
+static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBindingModel& upload, const Limits& limits)
 {
-    GameState state = States::DecodeUpload(upload.InitialGameStateData.value(), upload.LZ4Compressed, maxSize);
-    const GameState claimed = States::DecodeUpload(upload.CurrentGameStateData.value(), upload.LZ4Compressed, maxSize);
+    GameState state = States::DecodeUpload(upload.InitialGameStateData.value(), upload.LZ4Compressed, limits.beginning);
+    const GameState claimed = States::DecodeUpload(upload.CurrentGameStateData.value(), upload.LZ4Compressed, limits.unpacked);
     if (state.Settings.gameType != GameType::SinglePlayer || state.Settings.baseGameMode != GameMode::Perfection ||
         state.CurrentState > GameState::State::Started || state.CurrentTurn > 0 || state.Version != claimed.Version ||
         state.PlayerCount() > GameStateUtils::GetMaxPlayers(state.Version) || !state.GetFirstHumanPlayer())
@@ -33,10 +54,10 @@ static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBind
     GameRules usual; // the sent ones may say anything
     usual.LoadPreset(GameMode::Perfection);
     const uint8_t seat = state.GetFirstHumanPlayer()->Id;
-    ActionManager manager(state);
+    Judge judge(state, limits.replay);
     for (size_t place = state.CommandStack.size(); place < claimed.CommandStack.size(); ++place)
         if (std::string error; state.CurrentState == GameState::State::Ended || state.CurrentTurn > uint32_t(usual.TurnLimit) ||
-                               !manager.ExecuteCommand(claimed.CommandStack[place], error))
+                               !judge.ExecuteCommand(claimed.CommandStack[place], error))
             return std::nullopt;
     const PlayerState& player = *state.TryGetPlayer(seat);
     if (state.CurrentState != GameState::State::Ended || !IsTribe(static_cast<int32_t>(player.tribe))) return std::nullopt;
@@ -46,9 +67,9 @@ static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBind
 
 void UploadHighscore(Call& call, const UploadHighscoresBindingModel& request)
 {
-    const auto result = call.Compute([request, maxSize = call.service.options.limits.unpacked] {
+    const auto result = call.Compute([request, limits = call.service.options.limits] {
         try {
-            return Replay(request, maxSize);
+            return Replay(request, limits);
         } catch (const std::exception&) {
             Refuse(ErrorCode::GameStateDeserializationFailed, "This match cannot be read.");
         }

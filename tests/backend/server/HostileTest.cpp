@@ -1,4 +1,6 @@
 #include "base/LZ4Pickler.h"
+#include "logic/commands/BuildCommand.h"
+#include "logic/commands/DestroyCommand.h"
 #include "tests/backend/server/Served.h"
 #include "tests/support/CountedMemory.h"
 #include "tests/support/Damage.h"
@@ -176,7 +178,39 @@ TEST_F(Hostile, AnUploadIsNoLargerOrLongerThanAMatchCanBe)
     }();
     EXPECT_EQ(refusalOf(packed(usual), packed(usualEnd)), ErrorCode::None);
     EXPECT_EQ(refusalOf(packed(longer), packed(longerEnd)), ErrorCode::StateProhibitsOperation);
-    EXPECT_EQ(refusalOf(hugeMap, packed(usualEnd)), ErrorCode::GameStateDeserializationFailed);
+    EXPECT_EQ(refusalOf(packed(usual), hugeMap), ErrorCode::GameStateDeserializationFailed);
+
+    GameState learned = usual.Copy(); // a single step would compare each of these with all others
+    learned.PlayerStates[0].availableTech.assign(50'000, TechData::Type::Basic);
+    EXPECT_EQ(refusalOf(packed(learned), packed(usualEnd)), ErrorCode::GameStateDeserializationFailed);
+    EXPECT_EQ(eve->Call(Operations::UploadHighscores, {States::Encode(learned), States::Encode(usualEnd)}).ErrorCode,
+              ErrorCode::GameStateDeserializationFailed);
+}
+
+/// A sea full of ports: whenever one is built or pulled down, all ways between them are sought anew.
+TEST_F(Hostile, AnUploadThatTakesTooLongIsGivenUp)
+{
+    constexpr WorldCoordinates MIDDLE(15, 15);
+    GameState made = PlayAlone().first;
+    PlayerState& own = made.PlayerStates[0];
+    own.currency = 1000;
+    own.availableTech = {TechData::Type::Fishing};
+    made.CurrentState = GameState::State::Started;
+    made.Map = MapData(30, 30);
+    for (TileData& tile : made.Map.tiles) {
+        tile.owner = own.Id;
+        tile.improvement.emplace().type = ImprovementData::Type::Port;
+    }
+    GameState claimed = made.Copy();
+    for (int count = 0; count < 50; ++count) {
+        claimed.CommandStack.push_back(std::make_shared<DestroyCommand>(own.Id, MIDDLE));
+        claimed.CommandStack.push_back(std::make_shared<BuildCommand>(own.Id, ImprovementData::Type::Port, MIDDLE));
+    }
+    const TestServer busy({.limits = {.replay = 0.2}});
+    RawClient hand(busy.Port());
+    hand.Enter("Eve");
+    EXPECT_EQ(hand.Call(Operations::UploadHighscores, {States::Encode(made), States::Encode(claimed)}).ErrorCode,
+              ErrorCode::GameStateDeserializationFailed);
 }
 
 } // namespace server_test
