@@ -16,7 +16,7 @@ struct Limits {
     size_t unread = 16 << 20;    // of all connections of an account; beyond it the one with the most is dropped
 
     double greeting = 10; // for headers and handshakes
-    double silence = 30;
+    double silence = 30;  // for who says nothing, or takes nothing of what is sent
 
     size_t connectionsOfAccount = 8; // one more ends the oldest
     size_t openGames = 100;          // lobbies, searches and matches that an account has agreed to

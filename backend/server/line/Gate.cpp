@@ -79,13 +79,12 @@ private:
 
     void Start(const Operation* operation, const HubMessages::Message& message)
     {
-        constexpr double UNTIL_IT_HAS_LEFT = 0.1;
         if (!socket) return;
         const std::optional<std::string>& id = message.invocationId;
         if (!operation) return Fail(id, "There is no such method.");
         const auto self = shared_from_this();
-        if (operation->givesAllMatches && gate.service.connections.UnreadBy(account) > gate.service.options.limits.message)
-            return gate.line.After(UNTIL_IT_HAS_LEFT, [=] { self->Start(operation, message); });
+        if (const double rest = operation->givesAllMatches ? gate.RestBeforeAllMatches(account) : 0; rest > 0)
+            return gate.line.After(rest, [=] { self->Start(operation, message); });
         const auto job = std::make_shared<Job>(
             Call{.service = gate.service, .caller = account, .connection = self, .received = Clock::UtcNow()});
         job->names = JsonNames::CamelCase;
@@ -95,8 +94,9 @@ private:
         } catch (const JsonError& error) {
             return Fail(id, Format("The arguments do not fit: {0}.", error.what()));
         }
-        job->answer = [self, id](const Job& done, std::optional<std::string> envelope) {
+        job->answer = [self, id, operation](const Job& done, std::optional<std::string> envelope) {
             self->gate.Charge(self->account.ToString(), done, envelope);
+            if (operation->givesAllMatches) self->gate.RestAfterAllMatches(done);
             if (!envelope) return self->Fail(id, "The call has ended with an error.");
             if (id) {
                 const std::string message = HubMessages::AnswerWith(*id, *envelope);
@@ -143,6 +143,19 @@ void Gate::Charge(const std::string& who, const Job& job, const std::optional<st
     const Limits& limits = service.options.limits;
     const size_t size = envelope ? envelope->size() : 0;
     TakeTurn(who, size / limits.answerOfCall + size_t(job.processorSeconds / limits.secondsOfCall));
+}
+
+double Gate::RestBeforeAllMatches(const Guid& account) const
+{
+    constexpr double UNTIL_IT_HAS_LEFT = 0.1;
+    if (service.connections.UnreadBy(account) > service.options.limits.message) return UNTIL_IT_HAS_LEFT;
+    return nextAllMatches - Line::RealTime();
+}
+
+void Gate::RestAfterAllMatches(const Job& job)
+{
+    constexpr double TIMES_AS_LONG = 30;
+    nextAllMatches = Line::RealTime() + TIMES_AS_LONG * job.processorSeconds;
 }
 
 size_t Gate::MaxBodySize(const Request& request)

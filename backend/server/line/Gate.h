@@ -28,6 +28,10 @@ private:
     double TakeTurn(const std::string& who, size_t calls = 1);
     /// Counts what took as much as several calls, so that the next ones wait.
     void Charge(const std::string& who, const Job& job, const std::optional<std::string>& envelope);
+    /// The seconds that a call for all matches with their states still has to wait, if any. Each takes the server's one thread for
+    /// long, and much memory: so there is a rest after it, whoever asks next, and nobody gets another before the last has left.
+    double RestBeforeAllMatches(const Guid& account) const;
+    void RestAfterAllMatches(const Job& job);
     /// Reading many members is dear, and what may be large is a few long texts.
     bool IsTooMuch(std::string_view json) const;
 
@@ -37,6 +41,7 @@ private:
     std::function<void()> onTick;
     std::map<std::string, double> paidUntil; // when the calls of an account or address would have been made at the allowed pace
     double nextPing = 0;
+    double nextAllMatches = 0;
 };
 
 } // namespace Server

@@ -53,12 +53,26 @@ TEST_F(Hostile, WhatIsTooLargeTooSlowOrNotTheProtocolIsDropped)
     }
 
     // Bytes that keep coming buy no time.
-    const TestServer impatient({.limits = {.greeting = 1}});
+    const TestServer impatient({.limits = {.greeting = 1, .silence = 2}});
     const auto trickle = [&] {
         RawClient slow(impatient.Port());
         for (int count = 0; count < 100; ++count, std::this_thread::sleep_for(std::chrono::milliseconds(100))) slow.Write("P");
     };
     EXPECT_THROW(trickle(), std::runtime_error);
+
+    // Nor does it help to go on speaking, and to read nothing.
+    const auto listenToNothing = [&] {
+        RawClient deaf(impatient.Port());
+        const int room = 64 << 10; // else the system takes more and more for it
+        setsockopt(deaf.file, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
+        deaf.Enter("Eve");
+        const Guid lobby = deaf.Call(Operations::CreateLobby, LobbyOf({}, 2)).Data->Id;
+        for (int count = 0; count < 400; ++count)
+            deaf.Send(HubMessages::Call("1", Operations::GetLobby.name, GetLobbyBindingModel{lobby}));
+        for (int count = 0; count < 100; ++count, std::this_thread::sleep_for(std::chrono::milliseconds(100)))
+            deaf.Send(HubMessages::Ping());
+    };
+    EXPECT_THROW(listenToNothing(), std::runtime_error);
 
     ComeBack();
     for (const std::string& call :

@@ -170,6 +170,7 @@ TEST_F(Served, WhatTheStoreHasLostSpoilsNothingElse)
     Granted(ada.GetStartViewModel({}));
     EXPECT_EQ(Granted(ada.GetGameListingsV3()).gameSummaries->size(), 2u);
     EXPECT_THAT(Granted(ada.GetGamesByParticipation()), ElementsAre(testing::Field(&GameViewModel::Id, whole)));
+    EXPECT_THAT(Granted(ada.GetGamesByOwner()), ElementsAre(testing::Field(&GameViewModel::Id, whole)));
     EXPECT_THAT(Granted(ada.GetUserViewModelsByIds({cy.id, bo.id})),
                 ElementsAre(testing::Field(&QuennoriaUserViewModel::QuennoriaId, bo.id)));
     Granted(ada.Resign({unreadable}));

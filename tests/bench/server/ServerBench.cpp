@@ -42,7 +42,7 @@ double Megabytes(pid_t process, const std::string& what = "VmRSS")
 
 void Print(const std::string& what, double value, const std::string& unit)
 {
-    std::printf("%-56s %8.2f %s\n", what.c_str(), value, unit.c_str());
+    std::printf("%-62s %8.2f %s\n", what.c_str(), value, unit.c_str());
 }
 
 bool Report(const std::string& what, double value, const std::string& unit, double limit)
@@ -166,7 +166,9 @@ bool MeasureGreed(const std::filesystem::path& folder)
     for (std::jthread& thread : threads) thread.request_stop();
     threads.clear();
     std::this_thread::sleep_for(std::chrono::minutes(1));
-    bool isWell = Report("beside eight who ask for all their matches: median", Part(times, 50) * 1000, "ms", 20);
+    const std::string what = "beside eight who ask for all their matches";
+    bool isWell = Report(what + ": median", Part(times, 50) * 1000, "ms", 20);
+    isWell &= Report(what + ": 95th percentile", Part(times, 95) * 1000, "ms", 100);
     isWell &= Report("memory meanwhile", most, "MB", 200);
     return Report("a minute later more than before", Megabytes(server.process->Id()) - before, "MB", 50) && isWell;
 }

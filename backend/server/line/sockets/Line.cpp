@@ -12,6 +12,7 @@
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
+#include <sys/ioctl.h>
 #include <sys/resource.h>
 
 #include <limits>
@@ -122,6 +123,15 @@ public:
         if (!line.tls) return ReadHeaders();
         Allow(line.limits.greeting);
         stream.tls.emplace(stream.socket, *line.tls).async_handshake(asio::ssl::stream_base::server, Then(&Link::ReadHeaders));
+    }
+
+    /// For long nothing has been taken of what was sent, however much the other side may say. A slow line takes a little all the time.
+    bool IsDeaf(double now)
+    {
+        int left = 0; // in the system, until the other one has it
+        ioctl(stream.socket.native_handle(), TIOCOUTQ, &left);
+        if (const int before = std::exchange(untaken, left); left == 0 || left < before) tookAt = now;
+        return now - tookAt > line.limits.silence;
     }
 
     void Drop() override
@@ -273,7 +283,8 @@ private:
     std::optional<beast::websocket::stream<Stream&, false>> frames;
     std::shared_ptr<Receiver> receiver;
     std::string leaving, waiting;
-    double greetingDeadline = NEVER;
+    double greetingDeadline = NEVER, tookAt = RealTime();
+    int untaken = 0;
     bool isWriting = false, isClosing = false, isDropped = false;
 };
 
@@ -294,7 +305,7 @@ void Line::Inside::Sweep()
     After(0.1, [this] { Sweep(); });
     const double now = RealTime();
     for (const std::shared_ptr<Link>& link : links)
-        if (link->deadline < now) link->Drop();
+        if (link->deadline < now || link->IsDeaf(now)) link->Drop();
     host->Tick();
 }
 
