@@ -2,9 +2,12 @@
 
 #include "backend/records/Json.h"
 #include "backend/records/Marks.h"
+#include "backend/records/Operations.h"
 #include "base/Text.h"
 
 #include <nlohmann/json.hpp>
+
+#include <set>
 
 using Form = Description::Form;
 using Json = nlohmann::ordered_json;
@@ -110,9 +113,31 @@ bool IsRefused(const RecordType& type, const Json& json)
     }
 }
 
+/// The records in it, at any depth.
+void Collect(const Description& type, std::set<const Description*>& records)
+{
+    if (type.key) Collect(type.key(), records);
+    if (type.element) Collect(type.element(), records);
+    if (type.form != Form::Record || !records.insert(&type).second) return;
+    for (const FieldDescription& field : type.fields()) Collect(field.type(), records);
+}
+
+TEST(Records, AreListedWhereAnOperationNamesThem)
+{
+    std::set<const Description*> listed;
+    for (const RecordType& type : AllRecords()) listed.insert(&type.description);
+    Operations::ForEach([&]<class Operation>(const Operation& operation) {
+        std::set<const Description*> records;
+        if constexpr (!std::is_void_v<typename Operation::Argument>) Collect(Describe<typename Operation::Argument>(), records);
+        if constexpr (!std::is_void_v<typename Operation::Result>) Collect(Describe<typename Operation::Result>(), records);
+        for (const Description* record : records)
+            EXPECT_TRUE(listed.contains(record) || record->name.starts_with("ServerResponse<"))
+                << operation.name << " needs " << record->name << " in AllRecords.cpp";
+    });
+}
+
 TEST(Records, ComeBackFromTheirText)
 {
-    EXPECT_EQ(AllRecords().size(), 202u);
     for (const RecordType& type : AllRecords()) {
         SCOPED_TRACE(type.description.name);
         const auto record = MakeFilled(type);

@@ -70,8 +70,14 @@ TEST_F(ReadingTest, NoHandPressesByAccidentWhatComesByItself)
         {"Space", [](bool isDown) { Puppet::PressKey(Key::Space, isDown); }},
         {"pad east", [](bool isDown) { Puppet::PressPad(PadPart::East, isDown); }},
         {"pad south", [](bool isDown) { Puppet::PressPad(PadPart::South, isDown); }},
-        {"finger", [](bool isDown) { isDown ? Puppet::PutFinger(0, {300, 300}) : Puppet::LiftFinger(0, {300, 300}); }},
-        {"mouse", [](bool isDown) { Puppet::MovePointer({300, 300}), Puppet::PressMouse(isDown); }},
+        {"finger",
+         [](bool isDown) {
+             isDown ? Puppet::PutFinger(0, {300, 300}) : Puppet::LiftFinger(0, {300, 300});
+         }},
+        {"mouse",
+         [](bool isDown) {
+             Puppet::MovePointer({300, 300}), Puppet::PressMouse(isDown);
+         }},
     };
     for (const auto& [name, press] : held) {
         press(true);

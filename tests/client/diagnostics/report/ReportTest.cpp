@@ -197,8 +197,9 @@ TEST_F(ReportTest, AnExceptionSavesTheMatchEndsTheGameAndIsInBothFiles)
     Stage::Clear();
     EXPECT_THAT(Past(), HasSubstr("--Exception\nstd::runtime_error: A developer wanted"));
     EXPECT_THAT(ReadFile(CrashReporter::File()),
-                AllOf(HasSubstr("\n  Semantic Version 0.1.787\n  Commit 0123456789ab\n"), HasSubstr("  Cause std::runtime_error: A developer wanted"),
-                      HasSubstr("\n  report_test walking\n"), HasSubstr("\n## Stack ##\ntest-client-diagnostics-report+0x")));
+                AllOf(HasSubstr("\n  Semantic Version 0.1.787\n  Commit 0123456789ab\n"),
+                      HasSubstr("  Cause std::runtime_error: A developer wanted"), HasSubstr("\n  report_test walking\n"),
+                      HasSubstr("\n## Stack ##\ntest-client-diagnostics-report+0x")));
 
     Start();
     Manager().ResumeSingleplayerGame();

@@ -282,7 +282,8 @@ TEST_F(Friends, ListAndPopupsEndUpWithWhatTheServerHolds)
     std::set<State> seen;
     int refusals = 0;
     OpenList();
-    const auto lacksSomething = [&] { return seen.size() < 4 || refusals == 0; }; // what comes up depends on the line's speed, too
+    // What comes up depends on the line's speed, too.
+    const auto lacksSomething = [&] { return seen.size() < 4 || refusals == 0; };
     for (int step = 1; step <= 500 || (lacksSomething() && step <= 5000); ++step) {
         const std::string& name = names[random() % names.size()];
         OtherPerson& other = Other(name);
