@@ -69,6 +69,8 @@ void Arrange(std::string_view what, std::string_view value)
         ArrangeFall(state, local, other());
     else if (what == "online")
         ArrangeOnline(state, other());
+    else if (what == "glory")
+        other().score = static_cast<uint32_t>(state.Settings.rules.ScoreLimit);
     else if (what == "see")
         ArrangeSight(state, local, other());
     else {

@@ -9,4 +9,5 @@
 ///     meet ID         has met that player                 peace ID, broken ID, war ID      and stands so with them
 ///     fall ID         has taken all of their land         see ID          has seen all of it
 ///     online ID       waits for that person, as if online
+///     glory ID        gives that player the points that win a match of Glory
 void Arrange(std::string_view what, std::string_view value);
