@@ -40,11 +40,14 @@ bool HasClock(const LobbyGameViewModel& lobby)
     return lobby.StartTime && (lobby.ChallengermodeGameId || (lobby.IsMatchmakingLobby() && !lobby.IsPersistent));
 }
 
-/// Where a tribe is being chosen only a clock may interrupt, unless it is that of the same lobby.
-bool WaitsForTribes(const LobbyGameViewModel& lobby)
+/// Where a tribe is being chosen only a clock may interrupt, unless it is that of the same lobby. Where that one has a clock as well,
+/// it interrupts only once, or the two would throw each other out for ever.
+bool WaitsForTribes(const LobbyGameViewModel& lobby, bool isAgain)
 {
     const TribeSelectorScreen* const tribes = TribeSelectorScreen::OpenForLobby();
-    return tribes && (tribes->lobbyId == lobby.Id || !HasClock(lobby));
+    if (!tribes) return false;
+    const LobbyGameViewModel* const chosen = GameManager::GetLobbyManager().TryGetCachedLobby(tribes->lobbyId);
+    return tribes->lobbyId == lobby.Id || !HasClock(lobby) || (isAgain && (!chosen || HasClock(*chosen)));
 }
 
 std::set<Guid> waiting; // each once, or one would call again after the other one's "Back"
@@ -67,7 +70,7 @@ void CallWhen(const LobbyGameViewModel& lobby, std::function<bool()> isTime)
 void CallAfterTribes(const LobbyGameViewModel& lobby)
 {
     CallWhen(lobby, [lobby] {
-        if (WaitsForTribes(lobby)) return false;
+        if (WaitsForTribes(lobby, true)) return false;
         const bool isCovered = Notices::IsInMenus() && PopupManager::PopupShowing();
         return HasClock(lobby) || (Notices::CanSay() && !isCovered) || LobbyPopup::Find(lobby.Id);
     });
@@ -101,12 +104,12 @@ PopupBase* OfferWayOut(const LobbyGameViewModel& lobby)
 }
 
 /// Gives what leads there now.
-PopupBase* Call(const LobbyGameViewModel& heard)
+PopupBase* Call(const LobbyGameViewModel& heard, bool isAgain)
 {
     const std::optional<LobbyGameViewModel> lobby = Unanswered(heard);
     if (!lobby) return nullptr;
     if (LobbyPopup* const open = LobbyPopup::Find(lobby->Id)) return open;
-    if (WaitsForTribes(*lobby)) return CallAfterTribes(*lobby), nullptr;
+    if (WaitsForTribes(*lobby, isAgain)) return CallAfterTribes(*lobby), nullptr;
     if (PopupBase* const leader = Notices::FindWayTo(*lobby)) return leader;
     if (Notices::IsInMenus()) return OpenInMenus(*lobby);
     if (HasClock(*lobby)) return OfferWayOut(*lobby);
@@ -121,5 +124,5 @@ PopupBase* Call(const LobbyGameViewModel& heard)
 
 void Notices::CallToLobby(const LobbyGameViewModel& lobby)
 {
-    Keep([lobby] { return Call(lobby); });
+    Keep([lobby, isAgain = false]() mutable { return Call(lobby, std::exchange(isAgain, true)); });
 }

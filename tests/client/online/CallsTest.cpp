@@ -124,6 +124,23 @@ TEST_F(Calls, OverTheTribesComesOnlyAClockAndTheRestComesAfterwards)
     EXPECT_FALSE(PopupManager::PopupShowing());
 }
 
+TEST_F(Calls, TwoWithAClockDoNotThrowEachOtherOutOfTheTribesForEver)
+{
+    BeginCup();
+    const Guid first = LobbyOfCup();
+    Press("buttons.accept");
+    BeginCup();
+    const Guid second = LobbyOfCup();
+    ASSERT_TRUE(IsInFront(second));
+    Press("buttons.accept");
+    Rest();
+    ASSERT_FALSE(PopupManager::PopupShowing());
+    PickTribe();
+    Rest();
+    EXPECT_EQ(OnServer(second), Standing::Accepted);
+    EXPECT_TRUE(IsInFront(first));
+}
+
 TEST_F(Calls, WhoIsLedAwayFromTheTribesIsCalledAgainUntilBack)
 {
     const Guid match = StartMatchWith("Cy", {"--name", "A"});
