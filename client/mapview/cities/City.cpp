@@ -14,6 +14,13 @@
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/PlayerExtensions.h"
 
+static const Unit* SeenUnitAt(WorldCoordinates place)
+{
+    const Tile* const tile = MapRenderer::Current()->GetTileInstance(place);
+    const Unit* const unit = tile ? tile->GetUnit() : nullptr;
+    return unit && unit->GetVisible() ? unit : nullptr;
+}
+
 CityRenderer::Plan City::PlanFor(const PlayerState& owner) const
 {
     IMatchView& match = Seam<IMatchView>::Get();
@@ -51,6 +58,9 @@ void City::UpdateObject(const SkinVisualsTransientData& skinData)
     }
     SetVisible(!isHidden);
     if (cityOverlay && owner) cityOverlay->SetCity(*this);
+    if (!MapRenderer::Current()) return;
+    for (const WorldCoordinates step : {WorldCoordinates{1, 0}, WorldCoordinates{0, 1}}) // who stood there before it was seen
+        if (const Unit* const unit = SeenUnitAt(tile->Coordinates() - step)) unit->MakeRoomForTowns();
 }
 
 void City::SetVisible(bool visible)
@@ -117,13 +127,6 @@ bool City::IsCapital() const { return Owner() && tile->Data()->capitalOf != 0; }
 bool City::IsCapitalOf(uint8_t playerId) const { return Owner() && tile->Data()->capitalOf == playerId; }
 
 // ---- Its plate
-
-static const Unit* SeenUnitAt(WorldCoordinates place)
-{
-    const Tile* const tile = MapRenderer::Current()->GetTileInstance(place);
-    const Unit* const unit = tile ? tile->GetUnit() : nullptr;
-    return unit && unit->GetVisible() ? unit : nullptr;
-}
 
 /// Of a giant, a rider or a dragon; smaller ones look out below it.
 bool City::HidesFaceOf(const Unit& before) const

@@ -158,9 +158,14 @@ void Unit::UpdateStatusDisplay()
         statusDisplay->object.SetPosition(Vec2{0, 0.2f} - picturesAtRest);
         statusDisplay->object.SetScale(object.scale); // its last owner may have looked the other way
     }
-    statusDisplay->GiveWay(IsTownAt({0, 1}), IsTownAt({1, 0}));
+    MakeRoomForTowns();
     statusDisplay->Show(*unitState);
     ShowStatusDisplayDot(ShouldShowStatusDot());
+}
+
+void Unit::MakeRoomForTowns() const
+{
+    if (statusDisplay && State()) statusDisplay->GiveWay(IsTownAt({0, 1}), IsTownAt({1, 0}));
 }
 
 bool Unit::IsTownAt(WorldCoordinates step) const

@@ -48,6 +48,8 @@ public:
     void UpdateObject() override;
     void UpdateObject(const SkinVisualsTransientData& skinData) override;
     void UpdateStatusDisplay();
+    /// Its badge keeps clear of the plates of those behind it.
+    void MakeRoomForTowns() const;
     void UpdateHeadScale(bool large);
     void SetVisible(bool visible) override;
     bool GetVisible() const override;

@@ -65,8 +65,11 @@ TEST_F(ReadableMapTest, OnlyTheHalfOfABadgeBesideATownGivesWay)
     EXPECT_EQ(isLowered(2), std::pair(true, false));
     Show({"f1/city f          ", "f+warrior1 f1/city"});
     EXPECT_EQ(isLowered(0), std::pair(true, true));
-    Show({"f          f", "f+warrior1 f1/city"});
-    EXPECT_EQ(isLowered(0), std::pair(false, true));
+    Show({"f          f", "f+warrior1 f/city"});
+    EXPECT_EQ(isLowered(0), std::pair(false, false));
+    match->Tile(1, 0).owner = 1;
+    View(1, 0).Render();
+    EXPECT_EQ(isLowered(0), std::pair(false, true)) << "the town has come after it";
 }
 
 TEST_F(ReadableMapTest, BadgesAndPlatesGoWhenTheScreenShowsNoLabels)
