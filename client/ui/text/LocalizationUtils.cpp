@@ -81,11 +81,9 @@ std::string LocalizationUtils::GetPrettyList(const std::vector<std::string>& val
 
 std::string LocalizationUtils::JoinSentences(const std::vector<std::string>& sentences)
 {
-    constexpr std::string_view WIDE_MARKS[] = {"。", "！", "？"};
     std::string text;
     for (const std::string& sentence : sentences) {
-        const bool hasRoom = std::ranges::any_of(WIDE_MARKS, [&](std::string_view mark) { return text.ends_with(mark); });
-        if (!text.empty() && !sentence.empty() && !hasRoom) text += ' ';
+        if (!text.empty() && !sentence.empty() && !text.ends_with("。")) text += ' ';
         text += sentence;
     }
     return text;

@@ -10,7 +10,7 @@ namespace LocalizationUtils {
 /// "a, b and c"
 std::string GetPrettyList(const std::vector<std::string>& values);
 
-/// Whole sentences, one behind the other. Between them is a blank, unless the first one ends in a wide mark, as Japanese ones do.
+/// Whole sentences, one behind the other. Between them is a blank, which Japanese has behind ！ and ？, but not behind 。
 std::string JoinSentences(const std::vector<std::string>& sentences);
 
 /// "2 stars": a number and the word for what it counts, on one line.

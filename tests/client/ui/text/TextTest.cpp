@@ -72,7 +72,7 @@ TEST_F(TextTest, ReadsAsThePlayerExpects)
         {GetPrettyList({"a", "b", "c"}), "a, b and c"},
         {CapitalizeAndEndSentence("юг"), "Юг."},
         {JoinSentences({"", "A.", "", "B!", "C"}), "A. B! C"},
-        {JoinSentences({"森です。", "行きます！", "A"}), "森です。行きます！A"},
+        {JoinSentences({"森です。", "行きます！", "A"}), "森です。行きます！ A"},
         {Localization::Get("a.two"), "{0} and {1}"},
         {Localization::Get("a.none", 1), "a.none"},
         {Localization::GetSkinned(SkinType::Ninja, "a.hat"), "Hood"},
