@@ -7,6 +7,7 @@
 #include "base/Token.h"
 #include "stage/system/Files.h"
 
+#include <algorithm>
 #include <fcntl.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
@@ -30,6 +31,14 @@ static void KeepFromOthers(const std::filesystem::path& path)
         permissions(path, perms::group_all | perms::others_all, std::filesystem::perm_options::remove);
 }
 
+/// Whether any server of this host has a secret of its own. Another host may begin alike, as home and home_server.
+static bool IsAnyKept(const std::filesystem::path& folder, const std::string& host)
+{
+    return std::ranges::any_of(ListFiles(folder, host + "_*.secret"), [&](const std::filesystem::path& file) {
+        return file.stem().string().find_first_not_of("0123456789", host.size() + 1) == std::string::npos;
+    });
+}
+
 /// Two games on the same data take turns, or the second one's secret would replace what the first has sent already.
 static void MakeIfMissing(const Uri& server)
 {
@@ -45,7 +54,7 @@ static void MakeIfMissing(const Uri& server)
     // Older versions had one for all servers of a host. The first that asks gets it, and it stays there for those versions.
     const std::string host = Uri::Escape(server.Host);
     const std::filesystem::path old = folder / (host + ".secret");
-    if (exists(symlink_status(old)) && ListFiles(folder, host + "_*.secret").empty()) return ReplaceFile(file, ReadFile(old));
+    if (exists(symlink_status(old)) && !IsAnyKept(folder, host)) return ReplaceFile(file, ReadFile(old));
 
     std::vector<uint8_t> secret(SIZE);
     if (RAND_bytes(secret.data(), SIZE) != 1) throw std::runtime_error("There are no random bytes for a secret");

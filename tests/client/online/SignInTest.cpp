@@ -161,6 +161,7 @@ TEST_F(SigningIn, EachServerOfAHostHasAnAccountAndTheFirstTheOneFromBefore)
     const Guid before = signInAt(line, "Ada");
     const fs::path old = SecretFile().replace_filename("127.0.0.1.secret");
     rename(SecretFile(), old);
+    AccountSecret::For(Uri("http://127.0.0.1_b")); // another host
 
     EXPECT_EQ(signInAt(second, "Ada"), before);
     const Guid other = signInAt(line, "Ada");
