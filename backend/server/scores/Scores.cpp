@@ -49,7 +49,7 @@ static std::optional<PlayerHighscoreViewModel> Replay(const UploadHighscoresBind
         state.PlayerCount() > GameStateUtils::GetMaxPlayers(state.Version) || !state.GetFirstHumanPlayer())
         return std::nullopt;
 
-    if (state.HasQueuedCommands()) return std::nullopt; // they would run without validation
+    if (state.HasQueuedCommands() || !state.ActionStack.empty()) return std::nullopt; // they would run without validation
 
     GameRules usual; // the sent ones may say anything
     usual.LoadPreset(GameMode::Perfection);

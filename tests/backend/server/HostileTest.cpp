@@ -1,6 +1,7 @@
 #include "base/LZ4Pickler.h"
 #include "logic/commands/BuildCommand.h"
 #include "logic/commands/DestroyCommand.h"
+#include "logic/rules/city/UpdateCityConnectionsAction.h"
 #include "tests/backend/server/Served.h"
 #include "tests/support/CountedMemory.h"
 #include "tests/support/Damage.h"
@@ -168,13 +169,16 @@ TEST_F(Hostile, DamagedUploadsAreRefusedOrReplayed)
                                               testing::Key(ErrorCode::GameStateDeserializationFailed)));
 }
 
-/// A beginning that is sound as bytes, but holds commands that would run unchecked.
-TEST_F(Hostile, AnUploadCannotSmuggleCommandsInItsBeginning)
+/// A beginning that is sound as bytes, but holds commands or actions that would run unchecked. One of these can take any time.
+TEST_F(Hostile, AnUploadCannotSmuggleAnythingInItsBeginning)
 {
-    auto [made, ended] = PlayAlone();
-    made.CommandStack.push_back(ended.CommandStack[0]);
-    EXPECT_EQ(eve->Call(Operations::UploadHighscores, {States::Encode(made), States::Encode(ended)}).ErrorCode,
-              ErrorCode::StateProhibitsOperation);
+    const auto [made, ended] = PlayAlone();
+    GameState commanded = made.Copy(), acted = made.Copy();
+    commanded.CommandStack.push_back(ended.CommandStack[0]);
+    acted.ActionStack.push_back(std::make_shared<UpdateCityConnectionsAction>(uint8_t(1), std::vector<uint8_t>(50'000, 1)));
+    for (const GameState* const beginning : {&commanded, &acted})
+        EXPECT_EQ(eve->Call(Operations::UploadHighscores, {States::Encode(*beginning), States::Encode(ended)}).ErrorCode,
+                  ErrorCode::StateProhibitsOperation);
 }
 
 TEST_F(Hostile, AnUploadIsNoLargerOrLongerThanAMatchCanBe)
