@@ -12,7 +12,7 @@ struct Limits {
     size_t upload = 4 << 20;   // the same, where somebody who is signed in sends a match
     size_t unpacked = 16 << 20;
     size_t beginning = 64 << 10; // unpacked, of the match behind a highscore; an honest one has 15 KB
-    double replay = 2;           // of processor time, to play that match again; an honest one takes 0.05 at most
+    double replay = 2;           // of processor time, to play that match again; an honest one takes 0.1 at most
     size_t unread = 16 << 20;    // of all connections of an account; beyond it the one with the most is dropped
 
     double greeting = 10; // for headers and handshakes
