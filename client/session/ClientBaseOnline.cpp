@@ -30,8 +30,7 @@ void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data, 
     if (PopupManager::IsPopupShowing<BasicPopup>(identifier)) return;
     BasicPopup& popup = PopupManager::GetBasicPopup(data);
     popup.identifier = identifier;
-    // The match goes on behind it, and whatever selects a unit skips a popup, by its first button: that may lead out of the match.
-    popup.IsUnskippable = data.buttonData.size() > 1;
+    popup.IsUnskippable = true; // or a unit that is selected after its move would press the first button unread
     popup.SweptCallback = std::move(ifUnread);
     popup.StillAsked = std::move(isStillAsked);
     popup.Show();

@@ -105,6 +105,8 @@ TEST_F(OnlineTest, ALostMoveIsToldUntilItWasReadUnlessOnlyItsAnswerWasLost)
         const auto command = MatchRunner(Match()).ChooseCommand();
         Await(Session().SendCommand(command));
         ASSERT_TRUE(IsTold("misc.failedcommand"));
+        Run(1);
+        PopupManager::HideCurrentPopup(); // as a unit does that is selected after its move
         server->refuses = false;
         if (hasArrived) server->Play(command);
         Await(Session().CatchUp()); // as when the line is back
