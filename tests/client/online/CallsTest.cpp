@@ -315,6 +315,8 @@ TEST_F(Calls, AWayThatFailsWithTheLineIsOfferedAgain)
     Idle();
     Rest();
     ASSERT_TRUE(IsCallInFront("wcontroller.online.yourturn.title"));
+    Await(Granted(Backend().Resign({match}))); // or its clock runs out below, and notices about that come in between
+    Rest();
     DismissAll();
 
     OpenMatch();
@@ -322,7 +324,6 @@ TEST_F(Calls, AWayThatFailsWithTheLineIsOfferedAgain)
     lose("buttons.gotogame", 50);
     Idle();
     Rest();
-    while (TryPress("buttons.ok")) continue;
     ASSERT_TRUE(IsInFront(LobbyOfCup()));
     Press("buttons.back");
     Rest();
