@@ -17,6 +17,7 @@
 #include "client/session/reactions/story/EnableTaskReaction.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/kit/UISprites.h"
+#include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/overlays/ScreenManager.h"
 #include "client/ui/popups/Dialogs.h"
 #include "client/ui/popups/IconPopup.h"
@@ -43,20 +44,40 @@ Token KeepQuiet()
 
 void PulseButton(Object& button) { Sequence(button).Append(ScaleTo(button, 1.4f, 0.15f)).Append(ScaleTo(button, 1, 0.22f)); }
 
+Vec2 FindCapital()
+{
+    return MapExtensions::ToPosition(
+        PlayerExtensions::GetCurrentCapitalCoordinates(*GameManager::LocalPlayer(), *GameManager::GetGameState()));
+}
+
+/// How far the panel reaches down over the town and its bubble, in pixels, when the camera is there.
+float CoveredHeight(const TaskPanel& panel, Vec2 capital, Vec2 camera)
+{
+    constexpr float TOWN_HEIGHT = 0.35f, BUBBLE_HEIGHT = 76;
+    const float above = Camera::Main()->ToScreen({0, capital.y + TOWN_HEIGHT}).y - Camera::Main()->ToScreen(camera).y;
+    const float top = Window::Size().y / 2 + above + BUBBLE_HEIGHT * UICanvasScalerHelper::GetUIScale();
+    return std::max(top - panel.rectTransform().World().y, 0.0f);
+}
+
 /// Not all the way, so that what the explorer has found stays in sight; but until the town and its bubble lie below the panel.
 void LookAtCapital(const TaskPanel& panel)
 {
-    constexpr float CAMERA_SPEED = 1, SHARE = 0.7f, TOWN_HEIGHT = 0.35f, BUBBLE_HEIGHT = 76;
+    constexpr float CAMERA_SPEED = 1, SHARE = 0.7f;
     CameraController& camera = *CameraController::Instance();
-    const Vec2 capital = MapExtensions::ToPosition(
-        PlayerExtensions::GetCurrentCapitalCoordinates(*GameManager::LocalPlayer(), *GameManager::GetGameState()));
+    const Vec2 capital = FindCapital();
     Vec2 place = Mix(camera.object.position, capital, SHARE);
-
     const float pixels = Camera::Main()->ToScreen({0, 1}).y - Camera::Main()->ToScreen({}).y; // in a unit of the world
-    const float top =
-        Window::Size().y / 2 + (capital.y + TOWN_HEIGHT - place.y) * pixels + BUBBLE_HEIGHT * UICanvasScalerHelper::GetUIScale();
-    place.y += std::max(top - panel.rectTransform().World().y, 0.0f) / pixels;
+    place.y += CoveredHeight(panel, capital, place) / pixels;
     camera.CenterOnPosition(place, CAMERA_SPEED, {}, true);
+}
+
+/// Training there has pushed the town upwards, where a phone that is held sideways has no room for its bubble.
+bool HidesCapital(const TaskPanel& panel)
+{
+    const Vec2 capital = FindCapital();
+    const float across = Camera::Main()->ToScreen(capital).x;
+    return RectTransformExtensions::OverlapsAcross(panel.rectTransform(), across, across) &&
+           CoveredHeight(panel, capital, CameraController::Instance()->object.position) > 0;
 }
 
 void ShowTutorialCompleted()
@@ -241,7 +262,8 @@ void TutorialManager::SetTaskData(const TutorialTask& task)
     UIManager::Instance->SetTutorialCommandType(task.GetCommandType());
     taskPanel->Show();
     const bool isRewardOwed = GameManager::Client()->ActionManager()->IsWaitingForCommandTrigger(GameManager::LocalPlayer()->Id);
-    if (&task == &tutorialTasks[Train] && !isRewardOwed) LookAtCapital(*taskPanel); // the explorer has led the camera away
+    const bool isLedAway = &task == &tutorialTasks[Train] && !isRewardOwed; // by the explorer
+    if (isLedAway || (&task == &tutorialTasks[Cities] && HidesCapital(*taskPanel))) LookAtCapital(*taskPanel);
 }
 
 void TutorialManager::WriteHeading()

@@ -12,6 +12,7 @@
 #include "client/mapview/tiles/Tile.h"
 #include "client/menus/start/GameModeScreen.h"
 #include "client/session/reactions/story/EnableTaskReaction.h"
+#include "client/ui/kit/MapExtensions.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/text/Localization.h"
 #include "logic/ai/AI.h"
@@ -260,6 +261,13 @@ struct PanelPlace : TutorialTest {
         EXPECT_LE(freeAt(panel.Center().x), panel.y + 1);
         EXPECT_EQ(freeAt(window.x - 1), window.y);
     }
+    void ExpectBubbleInView()
+    {
+        Hesitate();
+        const Rect bubble = Suggestion()->container->World();
+        EXPECT_TRUE(RectExtensions::Contains(Window::SafeArea(), bubble));
+        EXPECT_LT(bubble.UpperRight().y, Panel().rectTransform().World().y);
+    }
 };
 
 TEST_F(PanelPlace, IsBesideTheResourcesWhereThereIsRoom)
@@ -278,10 +286,19 @@ TEST_F(PanelPlace, IsBelowThemOnAPhone)
 
     // Wherever the explorer has gone, the next bubble is in plain view.
     ObeyUntil(2);
-    Hesitate();
-    const Rect bubble = Suggestion()->container->World();
-    EXPECT_TRUE(RectExtensions::Contains(Window::SafeArea(), bubble));
-    EXPECT_LT(bubble.UpperRight().y, Panel().rectTransform().World().y);
+    ExpectBubbleInView();
+}
+
+TEST_F(PanelPlace, HidesNoBubbleOnAPhoneThatIsHeldSideways)
+{
+    TakePhone();
+    Begin();
+    Window::Resize(1280, 720);
+    ObeyUntil(3);
+    const Vec2 below = MapExtensions::ToPosition(Person().startTile) - Vec2{0, 0.3f}; // where the card of the town has pushed it
+    CameraController::Instance()->CenterOnPosition(below, 0, {}, true);
+    ObeyUntil(4);
+    ExpectBubbleInView();
 }
 
 TEST_F(TutorialTest, NothingOfItReachesTheNextMatch)
