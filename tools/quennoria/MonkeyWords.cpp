@@ -274,7 +274,6 @@ Task<> BeginMatch()
 {
     constexpr int MAX_PRESSES = 20;
     co_await Script::Press([]() -> Object& { return ScriptedRun::FindControl("startmenu.newgame"); });
-    Presser presser;
     for (int presses = 0; !IsInMatch(); ++presses) {
         for (int frames = 0; frames < 40; ++frames) co_await Script::NextTurn();
         co_await WaitUntilIdle();
@@ -282,11 +281,11 @@ Task<> BeginMatch()
         if (presses == MAX_PRESSES) throw std::runtime_error("no match begins from " + DescribePlace());
         ISelectableContainer* const asking = WhatAsksThePerson();
         const auto* const tribe = dynamic_cast<const SelectTribePopup*>(asking);
-        if (tribe && !tribe->disableButton->Value()) { // the monkey has sent it home
-            const Task<> pressing = Script::Press([tribe]() -> Object& { return tribe->disableButton->object; });
-            co_await pressing;
-        } else
-            presser.PressDefault(asking ? *asking : *UIManager::Instance->GetCurrentScreen());
+        const bool isAtHome = tribe && !tribe->disableButton->Value(); // the monkey has sent it there
+        ISelectableContainer& front = asking ? *asking : *UIManager::Instance->GetCurrentScreen();
+        const Ref next = isAtHome ? *tribe->disableButton->button() : *front.GetDefaultSelectableOrFallback();
+        const Task<> pressing = Script::Press([next]() -> Object& { return next->object; }); // it may have been scrolled away
+        co_await pressing;
     }
 }
 
