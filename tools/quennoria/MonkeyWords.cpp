@@ -4,6 +4,7 @@
 #include "client/core/GameManager.h"
 #include "client/diagnostics/scripts/ScriptedRun.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/menus/result/ResultScreen.h"
 #include "client/menus/tribes/SelectTribePopup.h"
 #include "client/ui/buttons/UIToggleButton.h"
 #include "client/ui/kit/MapExtensions.h"
@@ -266,7 +267,11 @@ Task<> GoToStartScreen()
         if (!IsInMatch() && !popup && UIManager::Instance->CurrentScreen() == Screens::StartScreen) break;
         if (presses == MAX_PRESSES) throw std::runtime_error("nothing leads back from " + DescribePlace());
         co_await Strike(Key::Escape);
-        if (popup && PopupManager::GetCurrentPopup() == popup) presser.PressDefault(*popup);
+        if (PopupManager::GetCurrentPopup() != popup) continue;
+        if (popup)
+            presser.PressDefault(*popup);
+        else if (ResultScreen::IsShowing())
+            presser.PressDefault(*ResultScreen::instance);
     }
 }
 
