@@ -215,9 +215,10 @@ TEST_F(SigningIn, GamesThatBeginTogetherShareOneSecretAndACopiedOneIsMadePrivate
     std::set<std::vector<uint8_t>> secrets;
     for (auto& game : games) secrets.insert(game.get());
 
-    permissions(SecretFile(), fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
+    const fs::path file = AccountSecret::FileOf(address);
+    permissions(file, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
     EXPECT_THAT(secrets, ElementsAre(AccountSecret::For(address)));
-    EXPECT_EQ(status(SecretFile()).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_EQ(status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
 TEST_F(SigningIn, TheTokenIsKeptWhereTheSystemAllowsAndEndsWithTheSignIn)
