@@ -11,7 +11,8 @@
 namespace Composer {
 namespace {
 
-constexpr double SOUGHT = 0.15; // seconds from the beginning of an effect
+constexpr double SOUGHT = 0.15;  // seconds from the beginning of an effect
+constexpr double ON_TIME = 0.03; // by so much an effect may be late
 
 struct Finding {
     double late = 0, likeness = 0;
@@ -24,15 +25,18 @@ Finding Find(const Samples& recording, Track effect, double time)
     effect.resize(Frames(SOUGHT));
     const auto product = [&](const float* a, const float* b) { return std::transform_reduce(a, a + effect.size(), b, 1e-12f); };
     const double own = product(effect.data(), effect.data());
-    Finding best;
+    Finding best, onTime;
     for (size_t at = Frames(std::max(time - AROUND, 0.0)); at < Frames(time + AROUND) && at + effect.size() < recording[0].size();
          at += 2) {
         const float *const left = &recording[0][at], *const right = &recording[1][at];
         const double inLeft = product(effect.data(), left), inRight = product(effect.data(), right);
         const double likeness = (inLeft + inRight) / std::sqrt(2 * own * (product(left, left) + product(right, right)));
-        if (likeness > best.likeness) best = {Seconds(at) - time, likeness, DecibelsOf(inRight) - DecibelsOf(inLeft)};
+        const Finding here{Seconds(at) - time, likeness, DecibelsOf(inRight) - DecibelsOf(inLeft)};
+        if (here.likeness > best.likeness) best = here;
+        if (std::abs(here.late) <= ON_TIME && here.likeness > onTime.likeness) onTime = here;
     }
-    return best;
+    // Where an effect strikes the same note again, it is about as alike a little later.
+    return onTime.likeness > 0.9 * best.likeness ? onTime : best;
 }
 
 } // namespace
@@ -73,7 +77,7 @@ Faults CheckRecording(const Samples& recording, const std::vector<Cue>& cues, co
                        found.likeness, found.side);
         if (found.likeness < 0.4)
             faults.push_back(what + ": it is not heard");
-        else if (std::abs(found.late) > 0.03)
+        else if (std::abs(found.late) > ON_TIME)
             faults.push_back(what + ": it is not on time");
         else if (std::abs(cue.pan) > 0.15 && found.side * cue.pan <= 0)
             faults.push_back(what + ": it is on the wrong side");
