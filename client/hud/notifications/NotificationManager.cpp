@@ -408,7 +408,7 @@ void NotificationManager::PlaceCards()
     const ClientBase* const session = isCovered ? nullptr : GameManager::Client();
     if (session && session->IsReplay()) { // below its strip
         if (PopupManager::PopupShowing() && besidePopup >= NEEDED) place.x = onTheLeft;
-    } else if (const ResourceBar* const resources = ResourceBar::GetInstance(); resources && session) {
+    } else if (const ResourceBar* const resources = ResourceBar::GetInstance(); resources && session && UIManager::Exists()) {
         const bool isOnMap = UIManager::Instance->CurrentScreen() == Screens::Hud;
         const float left = resources->scoreContainer->object.Parent()->Get<Box>()->World().x;
         const float free =

@@ -38,6 +38,16 @@ struct EndTurnTest : WithHud<SessionTest> {
         PopupManager::RemoveAllPopups();
         commands = Match().CommandStack.size();
     }
+    /// In the menu of the match.
+    static Object& ResignButton() { return *UIManager::Instance->GetCurrentScreen()->object.Find("List/Content/Resign/Button"); }
+    void Resign()
+    {
+        Strike(Key::One);
+        ASSERT_TRUE(ResignButton().IsActiveInTree());
+        ResignButton().Get<UIButtonBase>()->OnButtonClicked();
+        ASSERT_TRUE(IsTold("onlineview.game.resign.info"));
+        dynamic_cast<BasicPopup&>(*PopupManager::GetCurrentPopup()).Buttons().at(1)->OnButtonClicked();
+    }
     /// The pump is busy until the test ends.
     void Stall()
     {
@@ -410,24 +420,31 @@ TEST_F(EndTurnTest, TheBumpersGoRoundTheButtons)
 
 TEST_F(EndTurnTest, OnlyAMatchWithOthersCanBeResignedAndAFailureIsTold)
 {
-    const auto findResign = [] { return UIManager::Instance->GetCurrentScreen()->object.Find("List/Content/Resign/Button"); };
     Open();
     Strike(Key::One);
-    EXPECT_FALSE(findResign()->IsActiveInTree());
+    EXPECT_FALSE(ResignButton().IsActiveInTree());
 
     Open(Company::Online);
-    Strike(Key::One);
-    ASSERT_TRUE(findResign()->IsActiveInTree());
-    findResign()->Get<UIButtonBase>()->OnButtonClicked();
-    ASSERT_TRUE(IsTold("onlineview.game.resign.info"));
     server->refuses = true;
-    dynamic_cast<BasicPopup&>(*PopupManager::GetCurrentPopup()).Buttons().at(1)->OnButtonClicked();
+    Resign();
     EXPECT_EQ(Ref(NotificationManager::GetCurrentAlert())->Message(), Localization::Get("onlineview.game.resigning"));
     Run(0.5);
     EXPECT_EQ(server->asked.back(), "resign");
     EXPECT_FALSE(NotificationManager::GetCurrentAlert());
     EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::Hud);
     EXPECT_EQ(Ref(PopupManager::GetCurrentPopup())->Header(), Localization::Get("misc.error.backend"));
+}
+
+TEST_F(EndTurnTest, WhoResignsAndLeavesBeforeTheAnswerComesToTheMenu)
+{
+    Open(Company::Online);
+    server->isHubSlow = true;
+    Resign();
+    GameManager::ReturnToMenu();
+    Run(1);
+    EXPECT_TRUE(UIManager::Instance->type == UIManager::Type::StartMenu);
+    server->isHubSlow = false;
+    Run(1);
 }
 
 } // namespace end_turn_test
