@@ -184,13 +184,37 @@ TEST_F(Calls, WhatTheServerHasNotHeardIsAskedAgain)
         }
         WaitUntil([] { return IsCallInFront("misc.error.backend"); }, FRAME);
         Press("buttons.ok");
-        EXPECT_TRUE(IsInFront(lobby));
-        EXPECT_TRUE(LobbyPopup::Find(lobby)->IsNotice);
+        Run(1);
+        EXPECT_EQ(IsInFront(lobby), accepts);
+        EXPECT_EQ(PopupManager::PopupShowing(), accepts) << "no other button closes it";
         line.Mend();
         WaitUntil([] { return Backend().IsConnected(); }, FRAME);
         Rest();
-        EXPECT_TRUE(IsInFront(lobby));
+        ASSERT_TRUE(IsInFront(lobby));
+        EXPECT_TRUE(LobbyPopup::Find(lobby)->IsNotice);
     }
+}
+
+TEST_F(Calls, ARefusalOfWhichOnlyTheAnswerIsLostIsNotAskedAgain)
+{
+    const Guid lobby = BeInvitedBy("Bo");
+    line.Delay(std::chrono::seconds(1));
+    Press("buttons.decline");
+    const auto hasServerHeard = [&] {
+        const LobbyGameViewModel known = Await(Granted(Other("Bo").GetLobby({lobby})));
+        return known.GetInvitationStateForPlayer(Me()) != Standing::Invited;
+    };
+    WaitUntil(hasServerHeard);
+    line.Cut();
+    WaitUntil([] { return !Backend().IsConnected(); });
+    line.Mend();
+    WaitUntil([] { return Backend().IsConnected(); }, FRAME);
+    Rest();
+    Rest();
+    DismissAll();
+    Run(1);
+    EXPECT_FALSE(PopupManager::PopupShowing());
+    EXPECT_FALSE(Lobbies().TryGetCachedLobby(lobby));
 }
 
 TEST_F(Calls, TheTournamentsPopupLeadsToTheLobbyBeforeAndAfterTheAnswer)

@@ -16,6 +16,7 @@
 #include "client/ui/screens/UIManager.h"
 #include "logic/model/GameSettings.h"
 #include "logic/model/bytes/Serialization.h"
+#include "stage/core/Waits.h"
 
 #include <list>
 
@@ -159,6 +160,16 @@ Task<> AcceptWithTribe(LobbyManager& lobbies, LobbyGameViewModel asked, TribeDat
     FetchLobby(lobbies, asked.Id);
 }
 
+/// The server may have heard it all the same, and a call that came back at once could not be closed while the line is away.
+Task<> CallWhenLineIsBack(LobbyManager& lobbies, Guid lobbyId)
+{
+    const auto isThere = [&lobbies] { return QuennoriaBackendAdapter::Instance().IsConnected() && lobbies.HasListed(); };
+    while (!isThere()) co_await NextFrame();
+    co_await FetchLobby(lobbies, lobbyId);
+    while (!isThere()) co_await NextFrame();
+    if (const LobbyGameViewModel* const lobby = lobbies.TryGetCachedLobby(lobbyId)) Notices::CallToLobby(*lobby);
+}
+
 template<class Answer> Task<> GoFromLobby(LobbyManager& lobbies, Guid lobbyId, PendingResponse<Answer> request)
 {
     const std::optional<LobbyGameViewModel> lobby = KnownLobby(lobbyId);
@@ -167,9 +178,8 @@ template<class Answer> Task<> GoFromLobby(LobbyManager& lobbies, Guid lobbyId, P
     const ServerResponse<Answer> response = co_await request;
     if (response.Success || response.ErrorCode == ErrorCode::MissingLobby) co_return; // it has closed, or its match is there
     if (lobby && !lobbies.TryGetCachedLobby(lobbyId)) lobbies.AddOrUpdateLobby(*lobby);
-    if (lobby) Notices::CallToLobby(*lobby);
     Dialogs::ShowIfRefused(response);
-    FetchLobby(lobbies, lobbyId);
+    CallWhenLineIsBack(lobbies, lobbyId);
 }
 
 /// The match that a lobby becomes. Somebody else may start it as well, and be quicker.
