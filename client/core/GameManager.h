@@ -258,6 +258,7 @@ private:
     static void SendEndGameEvents();
 
     void StartOnlineServices();
+    Task<> FollowVersionInformation();
     void OnBackendConnectionChanged(ConnectionChangeEvent change);
     Task<> RefreshAfterConnecting();
     Task<> SubscribeToGameParticipantStatuses(bool subscribe);

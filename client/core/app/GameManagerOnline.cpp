@@ -10,6 +10,7 @@
 #include "client/competitive/ladder/LadderManager.h"
 #include "client/competitive/tournaments/TournamentManager.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
+#include "client/core/StartupManager.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/VersioningInfoHolder.h"
@@ -48,10 +49,22 @@ void GameManager::StartOnlineServices()
 
     ServerResponseHelpers::OnError = &HandleServerError;
     BackendEvents::OnBackendConnectionChanged.Add(*this, &GameManager::OnBackendConnectionChanged);
-    if (backend) versioningInfoHolder->LoadVersionInformation();
+    if (backend) FollowVersionInformation();
     lobbyManager->Initialize();
     remoteGameDataManager->Initialize();
     Notices::Listen(*this);
+}
+
+/// What is switched off may be on again while the game is open. Whom that kept away signs in then, unless the start is about to.
+Task<> GameManager::FollowVersionInformation()
+{
+    for (;;) {
+        const bool wasEnabled = IsNetworkEnabled();
+        co_await versioningInfoHolder->LoadVersionInformation();
+        if (!wasEnabled && IsNetworkEnabled() && StartupManager::IsReady()) loginManager->Login(true, false);
+        if (!versioningInfoHolder->IsAnythingDisabled()) co_return;
+        co_await Wait(TimeSpan::FromMinutes(1));
+    }
 }
 
 void GameManager::OnBackendConnectionChanged(ConnectionChangeEvent change)

@@ -39,7 +39,8 @@ Task<> VersioningInfoHolder::LoadVersionInformation()
         const VersioningBindingModel client = DescribeClient();
         Task<ServerResponse<VersioningViewModel>> asking = request(client);
         ServerResponse<VersioningViewModel> response = co_await asking;
-        if (!response.Success || !response.Data) {
+        hasFailed = !response.Success || !response.Data;
+        if (hasFailed) {
             Log::Warning("[StartupManager] Version information failed to load: {0} ({1})", response.ErrorMessage.value_or(""),
                          response.ErrorCode);
             co_return;
@@ -51,6 +52,7 @@ Task<> VersioningInfoHolder::LoadVersionInformation()
         TellInTheNextFrame();
     } catch (const std::exception& error) {
         Log::Warning("[StartupManager] Failed to load VersioningViewModel: {0}", error);
+        hasFailed = true;
     }
 }
 
@@ -85,13 +87,20 @@ bool VersioningInfoHolder::IsFeatureEnabled(VersionedFeature feature, std::strin
 {
     if (message) message->clear();
     const VersioningViewModel* const model = GetVersioningViewModel();
-    if (!model || !model->VersionEnabledStatuses) return true;
+    if (!model || !model->VersionEnabledStatuses || (hasFailed && feature == VersionedFeature::Network)) return true;
     for (const VersionEnabledStatus& status : *model->VersionEnabledStatuses) {
         if (status.Feature != feature) continue;
         if (message) *message = status.Message.value_or("");
         return status.Enabled;
     }
     return true;
+}
+
+bool VersioningInfoHolder::IsAnythingDisabled()
+{
+    const VersioningViewModel* const model = GetVersioningViewModel();
+    return model && model->VersionEnabledStatuses &&
+           !std::ranges::all_of(*model->VersionEnabledStatuses, &VersionEnabledStatus::Enabled);
 }
 
 bool VersioningInfoHolder::AreEnabled(std::initializer_list<VersionedFeature> features, std::string* message)

@@ -4,8 +4,9 @@
 #include "backend/records/StartScreen.h"
 #include "base/Task.h"
 
-/// What the server has switched off for this version of the game, and what it has to say to everybody. It is asked once a run; until it
-/// answers, its last answer holds. What nobody has spoken of is enabled.
+/// What the server has switched off for this version of the game, and what it has to say to everybody. Until it answers, its last
+/// answer holds. What nobody has spoken of is enabled, and so is the network while the server cannot be asked: whoever cannot ask
+/// whether a maintenance is over has to try.
 ///
 ///     std::string message;
 ///     if (!versioning.IsHighscoreEnabled(&message)) Explain(message);
@@ -17,6 +18,8 @@ public:
     ~VersioningInfoHolder() override { LetGo(); }
 
     Task<> LoadVersionInformation();
+    /// By the last answer. It may be enabled again while the game is open.
+    bool IsAnythingDisabled();
     /// Null when the server has never answered.
     const VersioningViewModel* GetVersioningViewModel();
     /// Empty when there is none.
@@ -45,5 +48,6 @@ private:
     std::function<void()> onUpdated;
     bool hasAttemptedVersioningCacheLoad = false;
     bool hasAnswer = false;
+    bool hasFailed = false; // the last request
     bool isTelling = false;
 };

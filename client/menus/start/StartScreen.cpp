@@ -292,11 +292,15 @@ void StartScreen::RefreshVersionInfo()
     constexpr const char* SWITCHED_OFF = "appversioning";
     VersioningInfoHolder& versioning = GameManager::GetVersioningInfoHolder();
     std::string message;
-    if (!versioning.IsAppEnabled(&message) && !PopupManager::IsPopupShowing<BasicPopup>(SWITCHED_OFF))
-        PopupManager::GetBlockingPopup(SWITCHED_OFF, Localization::Get("versioning.updateapp.title"),
-                                       ServerNotices::TextOf(message, "versioning.updateapp"))
-            .Show();
-    else if (!versioning.IsNetworkEnabled(&message) && !std::exchange(hasShownNetworkDisabledInfo, true))
+    PopupManager::CloseLapsed();
+    if (!versioning.IsAppEnabled(&message)) {
+        if (!PopupManager::IsPopupShowing<BasicPopup>(SWITCHED_OFF)) {
+            BasicPopup& popup = PopupManager::GetBlockingPopup(SWITCHED_OFF, Localization::Get("versioning.updateapp.title"),
+                                                               ServerNotices::TextOf(message, "versioning.updateapp"));
+            popup.StillAsked = [] { return !GameManager::GetVersioningInfoHolder().IsAppEnabled(); };
+            popup.Show();
+        }
+    } else if (!versioning.IsNetworkEnabled(&message) && !std::exchange(hasShownNetworkDisabledInfo, true))
         ServerNotices::Show("versioning.updatenetwork.title", message, "versioning.updatenetwork");
 
     const std::string toEverybody = versioning.GetSystemMessage();

@@ -96,6 +96,29 @@ TEST_F(VersioningTest, AFailureChangesNothing)
                                        HasSubstr("Failed to load VersioningViewModel: no cable")));
 }
 
+TEST_F(VersioningTest, WhoCannotAskWhetherAMaintenanceIsOverHasToTry)
+{
+    std::vector<VersionEnabledStatus> off{{VersionedFeature::Network, false}, {VersionedFeature::Highscores, false}};
+    for (const bool isAppEnabled : {true, false}) {
+        off.push_back({VersionedFeature::App, isAppEnabled});
+        CacheManager::CacheItem(Answer(off), Paths::GetVersioningCachePath());
+        Promise<ServerResponse<VersioningViewModel>> answer;
+        VersioningInfoHolder kept([&](const VersioningBindingModel&) { return answer.GetTask(); });
+        kept.LoadVersionInformation();
+        EXPECT_FALSE(kept.IsNetworkEnabled()) << "the answer is on its way";
+        answer.Set(ServerResponse<VersioningViewModel>(ErrorCode::ConnectionError, "no line", {}));
+        EXPECT_EQ(kept.IsNetworkEnabled(), isAppEnabled) << "an old version stays out";
+        EXPECT_FALSE(kept.IsHighscoreEnabled());
+        EXPECT_TRUE(kept.IsAnythingDisabled()) << "it is asked again";
+
+        answer = {};
+        kept.LoadVersionInformation();
+        answer.Set(ServerResponse<VersioningViewModel>(Answer(off)));
+        EXPECT_FALSE(kept.IsNetworkEnabled());
+        off.pop_back();
+    }
+}
+
 TEST_F(VersioningTest, ANewVersionForgetsWhatTheOldOneWasTold)
 {
     const auto file = Paths::GetVersioningCachePath();

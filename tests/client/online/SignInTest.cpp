@@ -230,6 +230,41 @@ TEST_F(SigningIn, TheTokenIsKeptWhereTheSystemAllowsAndEndsWithTheSignIn)
     EXPECT_EQ(Await(Backend().LoadJwtToken()), std::nullopt);
 }
 
+/// The last run was told that the network is off.
+TEST_F(SigningIn, AfterAMaintenanceWhoWasKeptAwayIsSignedIn)
+{
+    AccountManager::SetAlias("Ada");
+    SettingsUtils::HasServerConsent.Set(true);
+    const fs::path notices = server.options.notices = options.data / "notices.json";
+    VersioningViewModel switchedOff;
+    switchedOff.VersionEnabledStatuses = {{VersionedFeature::Network, false}};
+    for (const char* const start : {"during it", "after it, over a slow line", "after it, without a line"}) {
+        SCOPED_TRACE(start);
+        const bool isOff = start == std::string_view("during it");
+        ReplaceFile(notices, isOff ? R"({"Disabled": [{"Feature": 2}]})" : "{}");
+        server.Stop();
+        server.Start();
+        CacheManager::CacheVersioningViewModel(switchedOff);
+        if (!isOff) line.Hold();
+        Restart();
+        EXPECT_EQ(Backend().ConnectionStatus, Status::None);
+        if (isOff) {
+            Run(30, 1);
+            EXPECT_EQ(Backend().ConnectionStatus, Status::None);
+            ReplaceFile(notices, "{}");
+        }
+        if (start == std::string_view("after it, without a line")) {
+            line.Cut();
+            WaitUntil([] { return Backend().ConnectionStatus == Status::ConnectionFailed; }, FRAME);
+        }
+        line.Mend();
+        WaitUntil([] { return Backend().IsConnected(); }, 0.25);
+        Settle();
+        EXPECT_LE(PopupManager::OpenPopups().size(), 1u);
+    }
+    ForgiveLineErrors();
+}
+
 TEST_F(SigningIn, ManyWhoAskShareOneSignIn)
 {
     Listen();
