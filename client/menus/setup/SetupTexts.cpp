@@ -80,7 +80,7 @@ std::string SetupTexts::Matchmaking(const GameSettings& settings)
 std::string SetupTexts::Overview(const GameSettings& settings, int playerCount)
 {
     std::string text = playerCount > 0 ? Localization::Get("tribepicker.players", playerCount) : "";
-    text += '\n' + Localization::Get("tribepicker.maptype", PresetNameOf(settings));
+    AppendPart(text, "\n", Localization::Get("tribepicker.maptype", PresetNameOf(settings)));
     text += '\n' + Localization::Get("tribepicker.mapsize", TileCountOf(settings));
     text += '\n' + Localization::Get("tribepicker.gamemode", ModeTitleOf(settings));
     AppendPart(text, "\n", Mode(settings));

@@ -50,7 +50,7 @@ TEST(Catalogue, HoldsEveryPictureOfTheGame)
 {
     std::vector<size_t> counts;
     for (auto& atlas : TheAtelier().Atlases()) counts.push_back(atlas.pictures.size());
-    EXPECT_THAT(counts, ElementsAre(42, 34, 28, 1, 245, 435, 206, 20, 812, 177));
+    EXPECT_THAT(counts, ElementsAre(42, 34, 28, 1, 245, 435, 206, 20, 813, 177));
 }
 
 TEST(Atelier, FindsAPictureForWhateverTheGameAsks)
