@@ -39,11 +39,11 @@ struct Missed : HubTest {
         line.Cut();
         WaitUntil([] { return Backend().ConnectionStatus == ConnectionStatus::Disconnected; }, 0.25);
         EXPECT_TRUE(IsBannerShowing());
-        Run(3);
     }
     /// Without a button.
     void FindLineAgain()
     {
+        Run(3); // what the banner has said of the loss
         line.Mend();
         for (int second = 0; second < 65 && !Backend().IsConnected(); ++second) {
             EXPECT_FALSE(IsBannerShowing());
