@@ -93,11 +93,14 @@ Task<> GameManager::RefreshAfterConnecting()
     co_await SubscribeToGameParticipantStatuses(true);
 }
 
+/// Who is left with the match is heard of no longer, unless a friend.
 Task<> GameManager::SubscribeToGameParticipantStatuses(bool subscribe)
 {
+    if (!subscribe) AccountManager::ForgetStrangersStatuses();
     if (!OnlineClient() || !backend || !backend->IsConnected()) co_return;
     const SubscribeToGameParticipantsStatusesBindingModel request{subscribe, client->CurrentGameId()};
     const auto response = co_await backend->SubscribeToGameParticipantsStatuses(request);
+    if (!subscribe) co_return AccountManager::ForgetStrangersStatuses(); // some were on their way
     if (response.Success && response.Data && response.Data->Statuses)
         AccountManager::UpdatePlayersStatuses(*response.Data->Statuses);
 }

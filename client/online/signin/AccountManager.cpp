@@ -305,6 +305,16 @@ void UpdatePlayersStatuses(const SmallMap<std::string, PlayerStatus>& statuses)
     BackendEvents::OnPlayersStatusesUpdated.Raise();
 }
 
+void ForgetStrangersStatuses()
+{
+    if (!HasLoadedFriends()) return;
+    std::erase_if(known.playersStatuses, [](const auto& entry) {
+        const PlayerData* const person = known.friends.Find(Guid::Parse(entry.first));
+        return !person || person->state != PlayerData::State::Accepted;
+    });
+    BackendEvents::OnPlayersStatusesUpdated.Raise();
+}
+
 static PlayerStatus StatusOf(const std::string& userId)
 {
     const auto found = known.playersStatuses.find(userId);

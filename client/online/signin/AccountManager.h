@@ -86,6 +86,8 @@ void UpdateFriend(const QuennoriaUserViewModel& user);
 Task<> RefreshFriendsStatuses();
 void UpdatePlayerStatus(const std::string& userId, const PlayerStatus& status);
 void UpdatePlayersStatuses(const SmallMap<std::string, PlayerStatus>& statuses);
+/// The server tells of them only while a match with them is open. Nothing while the friends are not known.
+void ForgetStrangersStatuses();
 bool IsPlayerOnline(std::optional<Guid> userId);
 /// Has the match open that is open here.
 bool IsPlayerPlayingCurrentGame(const std::string& userId);

@@ -249,6 +249,20 @@ TEST_F(Lists, WhoIsWaitedForIsSaidToPlayOnlyInTheSameMatch)
     EXPECT_THAT(line(), StartsWith(Localization::Get("world.turn.waiting.playing", "Bo")));
 }
 
+TEST_F(Lists, WhetherAStrangerIsThereIsKnownOnlyInAMatchWithThem)
+{
+    Await(OnlineMatches::Befriend(Backend(), Other("Cy")));
+    const Guid match = Await(OnlineMatches::Start(Other("Bo"), {&Other("Cy"), &Backend()}, OnlineMatches::Describe("Three", {})));
+    Settle();
+    OpenOnlineMatch(match);
+    for (const bool isInMatch : {true, false}) {
+        if (!isInMatch) Leave();
+        Settle();
+        EXPECT_EQ(AccountManager::IsPlayerOnline(Other("Bo").Id()), isInMatch);
+        EXPECT_TRUE(AccountManager::IsPlayerOnline(Other("Cy").Id()));
+    }
+}
+
 TEST_F(Lists, BeforeTheWelcomeIsReadTheLineNamesWhoPlaysNow)
 {
     const Guid match =
