@@ -39,6 +39,7 @@ Task<ScoreFate> SendAttempt(GameManager& manager, UploadWeeklyChallengeGameBindi
 {
     if (!manager.backend) co_return ScoreFate::Waiting;
     if (!manager.backend->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
+    const DateTime asked = Clock::ServerNow();
     const auto response = co_await manager.backend->UploadWeeklyChallengeHighscoresHttp(attempt);
     const bool isRefused = response.ErrorCode == ErrorCode::InvalidUserCommand;
     if (!response.Success && !isRefused) co_return ScoreFate::Waiting;
@@ -48,7 +49,7 @@ Task<ScoreFate> SendAttempt(GameManager& manager, UploadWeeklyChallengeGameBindi
         co_return ScoreFate::Refused;
     }
     if (!response.Data) co_return ScoreFate::Listed;
-    GameManager::GetWeeklyChallengeModel().SetCurrentWeekDataFromHighscore(*response.Data);
+    GameManager::GetWeeklyChallengeModel().SetCurrentWeekDataFromHighscore(*response.Data, asked);
     co_return IsOfAnotherWeek(attempt.GameId, *response.Data) ? ScoreFate::TooLate : ScoreFate::Listed;
 }
 

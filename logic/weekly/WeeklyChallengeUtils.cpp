@@ -13,6 +13,7 @@
 
 namespace WeeklyChallengeUtils {
 
+DateTime GetMidnight(DateTime date) { return DateTimeExtensions::StartOfWeek(date, date.DayOfWeek()); }
 DateTime GetMonday(DateTime date) { return DateTimeExtensions::StartOfWeek(date, 1); }
 
 int32_t GetWeeklyChallengeWeekId(DateTime now)

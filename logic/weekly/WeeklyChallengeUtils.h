@@ -17,7 +17,9 @@ inline constexpr TimeSpan WEEK = TimeSpan::FromDays(DAYS);
 /// For so long after its beginning the server gives an attempt once more.
 inline constexpr TimeSpan SECOND_CHANCE = TimeSpan::FromMinutes(10);
 
-/// The midnight that begins the week of that moment.
+/// The midnight that begins the day of that moment.
+DateTime GetMidnight(DateTime date);
+/// The same for its week.
 DateTime GetMonday(DateTime date);
 int32_t GetWeeklyChallengeWeekId(DateTime now);
 /// Throws when the id is no date.

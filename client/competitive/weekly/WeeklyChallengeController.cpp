@@ -5,6 +5,7 @@
 #include "client/competitive/weekly/WeeklyChallengeMainView.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/LocalizationEvents.h"
+#include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/popups/PopupButtonContainer.h"
@@ -59,13 +60,13 @@ void WeeklyChallengeController::OnShow(const std::optional<UIDeepLinkData>& link
     if (startupSequence == WcStartupSequence::Completed && wcModel.GetStartupData().HasUnseenResult())
         startupSequence = WcStartupSequence::LoadStartupData; // Monday has come meanwhile
     RunStartupSequence();
-    waitingForMonday = BeginAnewOnMonday();
+    followingCalendar = FollowCalendar();
 }
 
 void WeeklyChallengeController::OnHide()
 {
     loadingStartupData.Stop();
-    waitingForMonday.Stop();
+    followingCalendar.Stop();
     wcModel.ClearCallbacks();
     wcCurrentWeekController.SetShowing(false);
     wcLastWeekController.SetShowing(false);
@@ -74,15 +75,21 @@ void WeeklyChallengeController::OnHide()
     lastWcError = WcError::None;
 }
 
-/// A second late: then the server surely has the new week, too.
-int32_t WeeklyChallengeController::GetRunningWeek() const
+/// Each day brings an attempt, as soon as the server can tell of it, and Monday begins anew. A second late: then the server surely has
+/// the new day, too.
+Task<> WeeklyChallengeController::FollowCalendar()
 {
-    return WeeklyChallengeUtils::GetWeeklyChallengeWeekId(Clock::ServerNow() - TimeSpan::FromSeconds(1));
-}
-
-Task<> WeeklyChallengeController::BeginAnewOnMonday()
-{
-    for (const int32_t week = GetRunningWeek(); week == GetRunningWeek() || buttonsDisabled;) co_await Delay(1);
+    const auto now = [] { return Clock::ServerNow() - TimeSpan::FromSeconds(1); };
+    const auto isOutdated = [&] {
+        return activeScreen == WcScreen::CurrentWeek && startupSequence == WcStartupSequence::Completed &&
+               wcModel.currentWeekData.IsOfEarlierDay(now()) && !wcModel.currentWeekData.isFetching;
+    };
+    const DateTime monday = WeeklyChallengeUtils::GetMonday(now());
+    while (buttonsDisabled || WeeklyChallengeUtils::GetMonday(now()) == monday) {
+        if (!buttonsDisabled && isOutdated() && QuennoriaBackendAdapter::Instance().IsConnected())
+            Request(activeScreen, FetchMode::Default);
+        co_await Delay(1);
+    }
     OnHide();
     OnShow(std::nullopt);
 }

@@ -47,8 +47,7 @@ private:
     using FetchMode = WeeklyChallengeModel::FetchMode;
 
     void RunStartupSequence();
-    int32_t GetRunningWeek() const;
-    Task<> BeginAnewOnMonday();
+    Task<> FollowCalendar();
     Task<> LoadStartupData();
     void PlayWinAnimation(Week lastWeek);
     void PlayPromotionAnimation(Week thisWeek);
@@ -89,6 +88,6 @@ private:
     WcError lastWcError = WcError::None;
     WcDataFilter wcDataFilter = WcDataFilter::NoFilter;
     bool buttonsDisabled = false;
-    Task<> loadingStartupData, waitingForMonday;
+    Task<> loadingStartupData, followingCalendar;
     Subscription heardLanguage;
 };

@@ -106,22 +106,24 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, TimeSpa
     }
 
     const int32_t overtaken = week.overtaken;
+    const DateTime asked = Clock::ServerNow();
     ServerResponse<WeeklyChallengeViewModel> response;
     try {
-        auto asking =
-            QuennoriaBackendAdapter::Instance().GetWeeklyChallengeDataHttp({Clock::ServerNow() - ago, ROWS_OF_A_LEAGUE});
+        auto asking = QuennoriaBackendAdapter::Instance().GetWeeklyChallengeDataHttp({asked - ago, ROWS_OF_A_LEAGUE});
         response = co_await asking;
     } catch (...) {
         week.isFetching = false;
         throw;
     }
     if (week.overtaken != overtaken) co_return; // an upload was quicker, and another fetch may be under way
+    const bool isOfToday = WeeklyChallengeUtils::GetMidnight(asked) == WeeklyChallengeUtils::GetMidnight(Clock::ServerNow());
+    if (!isOfToday) co_return co_await GetWeeklyChallengeDataAsync(week, ago);
 
     week.isFetching = false;
     week.errorCode = response.ErrorCode;
     week.wasAuthenticated = IsAuthenticated();
     if (response.Success && response.Data)
-        week.Store(std::move(*response.Data));
+        week.Store(std::move(*response.Data), asked);
     else
         Log::Warning("Failed to fetch weekly challenge data with reason: '{0}'", response.ErrorCode);
     week.DispatchOnDataFetched();
@@ -157,7 +159,7 @@ Task<> WeeklyChallengeModel::WaitForLeagues()
 
 // ---- The copies
 
-void WeeklyChallengeModel::SetCurrentWeekDataFromHighscore(WeeklyChallengeViewModel data)
+void WeeklyChallengeModel::SetCurrentWeekDataFromHighscore(WeeklyChallengeViewModel data, DateTime asked)
 {
     using WeeklyChallengeUtils::GetHighestEntryScore;
     endScreenHighscoreData = {.rank = data.Rank, .score = GetHighestEntryScore(&data), .promotionState = data.PromotionState};
@@ -167,7 +169,7 @@ void WeeklyChallengeModel::SetCurrentWeekDataFromHighscore(WeeklyChallengeViewMo
         endScreenHighscoreData.promotionStatePrev = before->PromotionState;
     }
     onEndScreenHighscoreData.Dispatch(endScreenHighscoreData);
-    currentWeekData.Store(std::move(data));
+    currentWeekData.Store(std::move(data), asked);
     if (!std::exchange(currentWeekData.isFetching, false)) return;
     ++currentWeekData.overtaken;
     currentWeekData.DispatchOnDataFetched();

@@ -58,13 +58,17 @@ public:
         std::shared_ptr<const T> model;
         const int32_t validCacheTimeInSeconds;
 
-        /// For some time, but not beyond the end of the week.
-        void Store(T fresh)
+        /// For some time, but not beyond the day in which it was asked for.
+        void Store(T fresh, DateTime asked)
         {
-            const DateTime now = Clock::ServerNow();
             model = std::make_shared<const T>(std::move(fresh));
-            cacheValidUntil = std::min(now + TimeSpan::FromSeconds(validCacheTimeInSeconds),
-                                       WeeklyChallengeUtils::GetMonday(now) + WeeklyChallengeUtils::WEEK);
+            cacheValidUntil = std::min(Clock::ServerNow() + TimeSpan::FromSeconds(validCacheTimeInSeconds),
+                                       WeeklyChallengeUtils::GetMidnight(asked) + TimeSpan::FromDays(1));
+        }
+        /// There is a copy, and its day is over.
+        bool IsOfEarlierDay(DateTime now) const
+        {
+            return cacheValidUntil && *cacheValidUntil <= WeeklyChallengeUtils::GetMidnight(now);
         }
         void DispatchOnDataFetched() { onDataFetchedSignal.Dispatch(model); }
         bool ReuseFetchedData() const { return wasAuthenticated && Clock::ServerNow() < cacheValidUntil; }
@@ -113,8 +117,8 @@ public:
     CacheStatus TryGetCachedData(WcScreen screen, Week& week) const;
     CacheStatus TryGetCachedDataCurrentWeek(Week& week) const { return currentWeekData.TryGetCachedData(week); }
     CacheStatus TryGetCachedDataLastWeek(Week& week) const { return lastWeekData.TryGetCachedData(week); }
-    /// What an upload was answered with. It overtakes a fetch that is under way.
-    void SetCurrentWeekDataFromHighscore(WeeklyChallengeViewModel data);
+    /// What an upload was answered with that was sent then. It overtakes a fetch that is under way.
+    void SetCurrentWeekDataFromHighscore(WeeklyChallengeViewModel data, DateTime asked);
     /// As they are when one begins. The copy is no longer fresh, but without a server it is all that leads back to the new one.
     void SetOwnAttempts(std::optional<std::vector<WeeklyChallengeEntryViewModel>> attempts);
 

@@ -388,6 +388,44 @@ TEST_F(WeeklyPlay, WhatArrivesAfterMondayIsTooLateAndHidesNoValidScore)
     EXPECT_EQ(Popup()->wcHighscoreView->topScoreAndRankView->rankText->text, "1");
 }
 
+TEST_F(WeeklyPlay, AnOpenPopupOffersTheNextDaysAttemptAsSoonAsTheLineIsThere)
+{
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    FinishAttempt();
+    for (const bool hasLine : {true, false}) {
+        ASSERT_EQ(Buttons(), "Close (Play)");
+        if (!hasLine) line.Cut();
+        Clock::Advance(TimeSpan::FromHours(hasLine ? 12.1 : 24));
+        Run(2);
+        WaitForWeek();
+        if (!hasLine) {
+            EXPECT_EQ(Buttons(), "Close (Play)");
+            line.Mend();
+        }
+        WaitUntil([] { return Buttons() == "Close Play"; }, 0.1);
+        if (!hasLine) break;
+        PressMain();
+        WaitForMatch();
+        FinishAttempt();
+    }
+    ForgiveLineErrors();
+}
+
+TEST_F(WeeklyPlay, AnAnswerThatMidnightHasOvertakenIsAskedForAgain)
+{
+    OpenPopup();
+    Clock::Advance(TimeSpan::FromHours(11.9));
+    line.Hold();
+    Model().GetWeeklyChallengeDataWithCallback(WcScreen::CurrentWeek, Manager(), [](Week) {});
+    Clock::Advance(TimeSpan::FromHours(0.2));
+    line.Mend();
+    WaitForWeek();
+    EXPECT_EQ(WeeklyChallengeUtils::GetWeekDayAsIndex(Model().currentWeekData.model->CurrentServerTime), 1);
+    EXPECT_TRUE(Model().currentWeekData.ReuseFetchedData());
+}
+
 TEST_F(WeeklyPlay, AnOpenPopupBeginsAnewOnMondayAndAnnouncesWhoHasWon)
 {
     OpenPopup();
@@ -417,7 +455,7 @@ TEST_F(WeeklyPlay, AScoreThatArrivesAfterThePlayerIsShownAtOnce)
     WeeklyChallengeViewModel week = *Model().currentWeekData.model;
     week.Rank = 1;
     week.WeeklyChallengeEntryViewModels = {{{.DateCreated = Clock::UtcNow(), .Score = 900, .HasFinished = true}}};
-    Model().SetCurrentWeekDataFromHighscore(week);
+    Model().SetCurrentWeekDataFromHighscore(week, Clock::ServerNow());
     Run(0.1);
     EXPECT_EQ(Popup()->wcMainView->topScoreAndRankView->topScoreText->text, "900");
     EXPECT_EQ(Buttons(), "Close (Play)");
@@ -456,7 +494,7 @@ TEST_F(WeeklyPlay, BothWeeksWaitForOneSignInAndACopyIsFetchedOnce)
     EXPECT_EQ(told.size(), 2u);
 
     ask(WcScreen::CurrentWeek, WeeklyChallengeModel::FetchMode::ForceFetchNew);
-    Model().SetCurrentWeekDataFromHighscore({.Week = 77, .HasPersonalData = true});
+    Model().SetCurrentWeekDataFromHighscore({.Week = 77, .HasPersonalData = true}, Clock::ServerNow());
     Await(Backend().GetWeeklyChallengeDataHttp({}));
     Settle();
     EXPECT_THAT(told, ElementsAre(2, 2, 77));
@@ -467,7 +505,7 @@ TEST_F(WeeklyPlay, AWeekThatCannotBeShownSaysWhy)
 {
     const auto show = [&](std::optional<WeeklyChallengeTemplateMetadataViewModel> match) {
         PopupManager::RemoveAllPopups();
-        Model().currentWeekData.Store({.WeeklyChallengeTemplateMetadataViewModel = match});
+        Model().currentWeekData.Store({.WeeklyChallengeTemplateMetadataViewModel = match}, Clock::ServerNow());
         Model().currentWeekData.wasAuthenticated = true;
         OpenPopup();
         return std::pair(Popup()->wcLoadStatusView->statusText->text, Popup()->wcLoadStatusView->reloadButton->IsOn());
