@@ -2,6 +2,7 @@
 #include "client/competitive/weekly/WeeklyChallengeAnalytics.h"
 #include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/GameManager.h"
+#include "client/core/events/BackendEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/online/signin/LoginManager.h"
@@ -68,7 +69,10 @@ Task<bool> SendScore(GameManager& manager, UploadHighscoresBindingModel entry)
 {
     if (!manager.backend->IsAuthenticated()) co_await GameManager::GetLoginManager().LoginAsync(true, false);
     const auto response = co_await manager.backend->UploadHighscoresHttp(entry);
-    if (!response.Success) Log::Error("Failed to upload highscroe, reason: {0}", response.ErrorMessage.value_or(""));
+    if (response.Success)
+        BackendEvents::OnHighscoreListed.Raise();
+    else
+        Log::Error("Failed to upload highscroe, reason: {0}", response.ErrorMessage.value_or(""));
     co_return response.Success;
 }
 

@@ -25,6 +25,7 @@ void HighScoreScreen::OnCreated()
 {
     NetworkUtils::TellOfPulling(*refresher);
     refresher->OnReleased.Add(*this, [this] { OnRefreshGames(); }).Forget();
+    BackendEvents::OnHighscoreListed.Add(*this, &HighScoreScreen::ForgetScores);
 }
 
 void HighScoreScreen::Initialize()
@@ -96,6 +97,13 @@ void HighScoreScreen::OnhorizontalListChanged(int index)
     LoadHighScoreData(false);
 }
 
+void HighScoreScreen::ForgetScores()
+{
+    for (Category& category : categories) category.scores.reset();
+    ++timesForgotten;
+    if (Showing()) LoadHighScoreData(false);
+}
+
 Task<> HighScoreScreen::LoadHighScoreData(bool refresh)
 {
     constexpr float TOLD_FOR = NetworkUtils::RESULT_DURATION;
@@ -114,9 +122,11 @@ Task<> HighScoreScreen::LoadHighScoreData(bool refresh)
     const TribeHighscoresBindingModel request{.TribeType = asked.tribe};
     const auto fetching = backend.IsConnected() ? backend.GetHighscores(request) : backend.GetHighscoresHttp(request);
     isLoading = true;
+    const int forgotten = timesForgotten;
     const ServerResponseList<HighscoreViewModel> response = co_await fetching;
     isLoading = false;
     if (showState == ShowStates::Hidden) co_return; // an answer that comes at once finds it still opening
+    if (forgotten != timesForgotten) co_return co_await LoadHighScoreData(refresh);
 
     NetworkUtils::HideLoader();
     if (response.Success) {

@@ -10,8 +10,8 @@ class Template;
 class UIHorizontalList;
 struct ConnectionChangeEvent;
 
-/// Everybody's best matches of Perfection, of all tribes or of one. Each list is fetched once, and again when it is pulled down. A
-/// link to it names the tribe to begin with.
+/// Everybody's best matches of Perfection, of all tribes or of one. Each list is fetched once, and again when it is pulled down or the
+/// player has a new score on it. A link to it names the tribe to begin with.
 class HighScoreScreen final : public Kind<HighScoreScreen, UIScreenBase> {
 public:
     using Scores = std::vector<HighscoreViewModel>;
@@ -46,12 +46,15 @@ private:
 
     void Initialize();
     void ClearList();
+    /// Also an answer that is under way.
+    void ForgetScores();
     void OnBackendConnectionChanged(ConnectionChangeEvent change);
     Task<> OnRefreshGames();
     Category& Selected() { return categories.at(static_cast<size_t>(selectedCategoryIndex)); }
 
     std::vector<Category> categories;
     int selectedCategoryIndex = 0;
+    int timesForgotten = 0;
     bool isLoading = false, isConnectingBannerShowing = false;
     std::vector<Ref<StatsRowView>> rows; // those that are not needed are switched off
     Subscription heardConnection;

@@ -72,7 +72,6 @@ public:
     // ---- Queues
 
     bool HasLoadedMatchmakingCache() const { return hasCachedQueues; }
-    bool HasStartedQueueRefresh() const { return hasStartedQueueRefresh; }
     Task<bool> UpdateMatchmakingQueues();
     Task<std::vector<SharedQueue>> GetMatchmakingQueues(bool forceUpdate);
     Task<SharedQueue> GetMatchmakingViewModel(Guid id, bool forceUpdate);

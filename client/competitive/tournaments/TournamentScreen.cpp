@@ -37,13 +37,14 @@ void TournamentScreen::OnDisabled()
 
 Control* TournamentScreen::AboveList() const { return accountButton->button(); }
 
-Task<> TournamentScreen::LoadAsync(bool forceReload)
+Task<> TournamentScreen::LoadAsync(bool)
 {
     TournamentManager& manager = GameManager::GetTournamentManager();
     accountButton->UpdateConnectionStatus();
     connection->UpdateConnectionStatus();
-    if (forceReload || !manager.HasListed()) co_await manager.UpdateTournaments();
-    if (forceReload || !manager.HasStartedQueueRefresh()) co_await manager.UpdateMatchmakingQueues();
+    if (manager.HasListed()) RefreshUI(); // what is known, until the server has said what has changed
+    co_await manager.UpdateTournaments();
+    co_await manager.UpdateMatchmakingQueues();
 }
 
 Task<> TournamentScreen::BuildListAsync()

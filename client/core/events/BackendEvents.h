@@ -40,6 +40,8 @@ struct BackendEvents {
     static inline Event<const LobbyGameViewModel&> OnReceivedLobbyUpdate;
     static inline Event<> OnLobbiesUpdated; // their list has been fetched anew
 
+    static inline Event<> OnHighscoreListed; // the player's, so the lists that were fetched before lack it
+
     static inline Event<const std::vector<QuennoriaFriendViewModel>&> OnRefreshFriends;
     static inline Event<const QuennoriaUserViewModel&> OnRefreshUser;
     static inline Event<> OnPlayersStatusesUpdated; // who is online

@@ -98,6 +98,29 @@ TEST_F(Tournaments, AListThatIsOnItsWayHasNotFailed)
     OpenScreen();
 }
 
+TEST_F(Tournaments, TheNextVisitShowsWhatHasBeenAnnouncedMeanwhile)
+{
+    TournamentScreen& screen = OpenScreen();
+    UIManager::Instance->OnBack();
+    auto programme = FromJson<Server::Programme>(ReadFile(server.options.events));
+    programme.Tournaments.push_back({.Key = "e", .Name = "E", .Slots = 8, .Ready = programme.Tournaments[2].Ready});
+    programme.Tournaments.back().Start = programme.Tournaments[2].Start;
+    programme.Queues.push_back({.Key = "trio", .Name = "Trio", .Slots = 3});
+    ReplaceFile(server.options.events, ToJson(programme));
+    WaitUntil([&] { return Listed().size() == 5; }, FRAME);
+
+    line.Hold();
+    UIManager::Instance->ShowScreen(Screens::TournamentScreen);
+    Run(3 * FRAME);
+    const auto known = screen.object.Below<TournamentInfoRow>();
+    EXPECT_EQ(known.size(), 3u) << "at once";
+    screen.SetCurrentSelectable(known.back()->button());
+    line.Mend();
+    WaitUntil([&] { return screen.object.Below<TournamentMatchmakingInfoRow>().size() == 2; }, FRAME);
+    EXPECT_EQ(screen.object.Below<TournamentInfoRow>().size(), 4u);
+    EXPECT_EQ(screen.CurrentSelectable(), known.back()->button());
+}
+
 TEST_F(Tournaments, TheCounterBesideARowOpensItAsWell)
 {
     const EventRow& row = *OpenScreen().object.Below<TournamentMatchmakingInfoRow>().front();
@@ -331,6 +354,34 @@ TEST_F(Tournaments, WhileOneListOfHighscoresIsAwaitedNoOtherStandsInItsPlace)
     EXPECT_FALSE(isKnownAsEmpty());
     line.Mend();
     WaitUntil(isKnownAsEmpty);
+}
+
+TEST_F(Tournaments, ANewHighscoreStandsOnTheListWhereverThePlayerIsWhenItArrives)
+{
+    auto& screen = static_cast<HighScoreScreen&>(*UIManager::Instance->ShowScreen(Screens::Highscore));
+    const auto shows = [&](const std::string& row) {
+        const auto rows = screen.object.Below<StatsRowView>();
+        return rows.empty() ? row.empty() : rows[0]->labelField->text + ' ' + rows[0]->valueField->text == row;
+    };
+    Rest();
+    ASSERT_TRUE(shows("") && screen.notice->IsOn());
+    const auto beListed = [&](int score) {
+        SQLite::Database(server.options.store.string(), SQLite::OPEN_READWRITE, 10'000)
+            .exec(Format("INSERT OR REPLACE INTO highscores VALUES ('{0}', {1}, {2})", Me(), int(TribeData::Type::Zaraz), score));
+        BackendEvents::OnHighscoreListed.Raise();
+    };
+    beListed(1000);
+    WaitUntil([&] { return shows("1. Ada 1,000"); }, FRAME);
+
+    UIManager::Instance->OnBack();
+    beListed(2000);
+    UIManager::Instance->ShowScreen(Screens::Highscore);
+    WaitUntil([&] { return shows("1. Ada 2,000"); }, FRAME);
+
+    screen.LoadHighScoreData(true); // the server answers before it hears of the next one
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    beListed(3000);
+    WaitUntil([&] { return shows("1. Ada 3,000"); }, FRAME);
 }
 
 } // namespace tournaments_test

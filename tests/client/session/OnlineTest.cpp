@@ -1,3 +1,4 @@
+#include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
@@ -321,8 +322,11 @@ TEST_F(OnlineTest, AScoreIsSentOnceAndAgainOnlyWhenThatFailed)
 {
     OpenMatch({"42", "--players", "2", "--mode", "perfection"});
     SettingsUtils::HasServerConsent.Set(true);
+    int listed = 0;
+    const Subscription heard = BackendEvents::OnHighscoreListed.Add(Manager(), [&] { ++listed; });
     server->refuses = true;
     Await(Session().UploadHighscore());
+    EXPECT_EQ(listed, 0);
     EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("Failed to upload")));
     ASSERT_TRUE(IsTold("highscore.error"));
     server->refuses = false;
@@ -330,6 +334,7 @@ TEST_F(OnlineTest, AScoreIsSentOnceAndAgainOnlyWhenThatFailed)
     Await(Session().UploadHighscore());
     EXPECT_FALSE(PopupManager::PopupShowing());
     EXPECT_EQ(std::ranges::count(server->asked, "upload_highscores"), 2);
+    EXPECT_EQ(listed, 1);
     EXPECT_FALSE(Await(Session().ResignCurrentGameAsync())) << "alone, there is nobody to resign to";
 }
 

@@ -7,10 +7,11 @@
 #include "client/ui/lists/ListNotice.h"
 #include "client/ui/text/Localization.h"
 
-Task<> ReplaysScreen::LoadAsync(bool forceReload)
+Task<> ReplaysScreen::LoadAsync(bool)
 {
     ReplaysManager& replays = GameManager::GetReplaysManager();
-    if (forceReload || !replays.HasCachedReplays()) co_await replays.UpdateReplays();
+    if (replays.HasCachedReplays()) RefreshUI(); // until the server has said what else has ended
+    co_await replays.UpdateReplays();
 }
 
 Task<> ReplaysScreen::BuildListAsync()
@@ -43,6 +44,6 @@ Task<> ReplaysScreen::BuildListAsync()
 void ReplaysScreen::AddGameRow(std::string_view section, const GameSummaryViewModel& summary, bool isFavorite)
 {
     ReplayGameInfoRow& row = AddRow<ReplayGameInfoRow>(*replayGameInfoRowPrefab, Format("{0} {1}", section, summary.GameId));
-    row.OnFavoritedAction = [this] { Reload(false); };
+    row.OnFavoritedAction = [this] { RefreshUI(); };
     row.SetData(summary, isFavorite);
 }

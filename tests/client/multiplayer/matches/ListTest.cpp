@@ -7,6 +7,7 @@
 #include "client/multiplayer/matches/hub/MultiplayerSelectionScreen.h"
 #include "client/multiplayer/matches/rows/GameInfoTimer.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
+#include "client/multiplayer/matches/rows/ReplayGameInfoRow.h"
 #include "client/ui/text/Localization.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/system/Files.h"
@@ -115,6 +116,24 @@ TEST_F(MatchList, WhatTheServerRefusesIsNoEmptyList)
         }
     }
     EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("no such table")));
+}
+
+TEST_F(MatchList, WhatHasEndedSinceTheLastVisitCanBeWatched)
+{
+    SignIn();
+    const Object& list = UIManager::Instance->GetScreen(Screens::ReplaysScreen)->object;
+    for (size_t ended = 0; ended < 3; ++ended) {
+        if (ended > 0) Await(Granted(Other("Bo").Resign({StartMatchWith("Bo")})));
+        Rest();
+        DismissAll();
+        line.Hold();
+        UIManager::Instance->ShowScreen(Screens::ReplaysScreen);
+        Run(3 * FRAME);
+        EXPECT_EQ(list.Below<ReplayGameInfoRow>().size(), ended > 0 ? ended - 1 : 0) << "what is known stands there at once";
+        line.Mend();
+        WaitUntil([&] { return list.Below<ReplayGameInfoRow>().size() == ended; }, FRAME);
+        UIManager::Instance->OnBack();
+    }
 }
 
 TEST_F(MatchList, ManyPushesMakeOneBuildThatReadsNoSaveAndKeepsItsPlace)
@@ -263,6 +282,7 @@ TEST_F(MatchList, TheFirstRandomMatchHasADayForATurn)
     Rows<ButtonRow>().at(0)->buttonComp->OnButtonClicked();
     ASSERT_EQ(UIManager::Instance->CurrentScreen(), Screens::GameSetup);
     EXPECT_THAT(SetupTexts::Matchmaking(GameManager::PreliminaryGameSettings()), testing::HasSubstr("24 hours"));
+    EXPECT_NE(SetupTexts::Overview(GameManager::PreliminaryGameSettings(), 0).front(), '\n') << "nobody else has come yet";
     EXPECT_EQ(SetupRequests::Search(GameManager::PreliminaryGameSettings()).TimeLimit, 1440);
 }
 
