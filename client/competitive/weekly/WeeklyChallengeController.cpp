@@ -7,6 +7,7 @@
 #include "client/core/events/LocalizationEvents.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/AccountManager.h"
+#include "client/online/signin/LoginManager.h"
 #include "client/ui/lists/ScrollingColumn.h"
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/popups/PopupManager.h"
@@ -85,11 +86,11 @@ Task<> WeeklyChallengeController::FollowCalendar()
                wcModel.currentWeekData.IsOfEarlierDay(now()) && !wcModel.currentWeekData.isFetching;
     };
     const DateTime monday = WeeklyChallengeUtils::GetMonday(now());
-    while (buttonsDisabled || WeeklyChallengeUtils::GetMonday(now()) == monday) {
-        if (!buttonsDisabled && isOutdated() && QuennoriaBackendAdapter::Instance().IsConnected())
+    for (DateTime nextTry; buttonsDisabled || WeeklyChallengeUtils::GetMonday(now()) == monday; co_await Delay(1))
+        if (!buttonsDisabled && isOutdated() && now() >= nextTry && QuennoriaBackendAdapter::Instance().IsConnected()) {
+            nextTry = now() + TimeSpan::FromSeconds(LoginManager::RETRY_TIME);
             Request(activeScreen, FetchMode::Default);
-        co_await Delay(1);
-    }
+        }
     OnHide();
     OnShow(std::nullopt);
 }

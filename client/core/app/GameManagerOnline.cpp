@@ -61,7 +61,11 @@ Task<> GameManager::FollowVersionInformation()
     for (;;) {
         const bool wasEnabled = IsNetworkEnabled();
         co_await versioningInfoHolder->LoadVersionInformation();
-        if (!wasEnabled && IsNetworkEnabled() && StartupManager::IsReady()) loginManager->Login(true, false);
+        const bool isOpening = !wasEnabled && IsNetworkEnabled() && StartupManager::IsReady();
+        if (isOpening && backend->IsConnected()) // since a time when the server could not be asked; the lists have stayed closed
+            BackendEvents::BackendConnectionChanged(ConnectionStatus::Connected, false);
+        else if (isOpening)
+            loginManager->Login(true, false);
         if (!versioningInfoHolder->IsAnythingDisabled()) co_return;
         co_await Wait(TimeSpan::FromMinutes(1));
     }

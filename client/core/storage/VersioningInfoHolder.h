@@ -18,6 +18,8 @@ public:
     ~VersioningInfoHolder() override { LetGo(); }
 
     Task<> LoadVersionInformation();
+    /// An answer has come in this run, or a failure.
+    bool HasAsked() const { return hasAnswer || hasFailed; }
     /// By the last answer. It may be enabled again while the game is open.
     bool IsAnythingDisabled();
     /// Null when the server has never answered.

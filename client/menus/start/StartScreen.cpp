@@ -27,6 +27,7 @@
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/paper/PaperSheet.h"
 #include "client/ui/popups/BasicPopup.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
@@ -300,8 +301,13 @@ void StartScreen::RefreshVersionInfo()
             popup.StillAsked = [] { return !GameManager::GetVersioningInfoHolder().IsAppEnabled(); };
             popup.Show();
         }
-    } else if (!versioning.IsNetworkEnabled(&message) && !std::exchange(hasShownNetworkDisabledInfo, true))
-        ServerNotices::Show("versioning.updatenetwork.title", message, "versioning.updatenetwork");
+    } else if (!versioning.IsNetworkEnabled(&message) && !std::exchange(hasShownNetworkDisabledInfo, true)) {
+        BasicPopup& popup = Dialogs::Get(Localization::Get("versioning.updatenetwork.title"),
+                                         ServerNotices::TextOf(message, "versioning.updatenetwork"));
+        popup.StillAsked = [] { return !GameManager::IsNetworkEnabled(); };
+        popup.Show();
+    }
+    RefreshBadges(); // the weekly challenge comes and goes with them
 
     const std::string toEverybody = versioning.GetSystemMessage();
     if (toEverybody.empty() || toEverybody == SettingsUtils::LastSeenSystemMessage.Get()) return;

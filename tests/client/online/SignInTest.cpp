@@ -230,6 +230,23 @@ TEST_F(SigningIn, TheTokenIsKeptWhereTheSystemAllowsAndEndsWithTheSignIn)
     EXPECT_EQ(Await(Backend().LoadJwtToken()), std::nullopt);
 }
 
+/// The last run had heard nothing of it.
+TEST_F(SigningIn, AVersionThatIsSwitchedOffStaysOutBehindASlowLineAsWell)
+{
+    AccountManager::SetAlias("Ada");
+    SettingsUtils::HasServerConsent.Set(true);
+    ReplaceFile(server.options.notices = options.data / "notices.json", R"({"Disabled": [{"Feature": 1}]})");
+    server.Stop();
+    server.Start();
+    line.Delay(std::chrono::milliseconds(100));
+    Restart();
+    WaitUntil([] { return PopupManager::IsPopupShowing<BasicPopup>("appversioning"); });
+    Run(70, 1);
+    EXPECT_EQ(Backend().ConnectionStatus, Status::None);
+    EXPECT_THAT(line.Tokens(), testing::IsEmpty());
+    EXPECT_EQ(PopupManager::OpenPopups().size(), 1u);
+}
+
 /// The last run was told that the network is off.
 TEST_F(SigningIn, AfterAMaintenanceWhoWasKeptAwayIsSignedIn)
 {

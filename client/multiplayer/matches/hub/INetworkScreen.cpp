@@ -26,6 +26,7 @@ void NetworkScreenHelpers::AddMultiplayerLoadingMessage(INetworkScreen& networkS
 {
     using enum ConnectionStatus;
     const ConnectionStatus status = QuennoriaBackendAdapter::Instance().ConnectionStatus;
+    const bool isStarting = status == None && QuennoriaBackendAdapter::Instance().BackendUri;
     if (!GameManager::IsNetworkEnabled())
         networkScreen.AddInfoRow().GreetAlone(Localization::Get("onlineview.loaderror"));
     else if (status == ConnectionFailed || status == Disconnected) {
@@ -34,6 +35,6 @@ void NetworkScreenHelpers::AddMultiplayerLoadingMessage(INetworkScreen& networkS
         networkScreen.AddButtonRow(Localization::Get("buttons.reconnect"), [&networkScreen](int id, const Pointer* pointer) {
             networkScreen.OnReconnectBackendAsync(id, pointer);
         });
-    } else if (status == Connecting || status == Reconnecting)
+    } else if (status == Connecting || status == Reconnecting || isStarting)
         networkScreen.AddInfoRow().Greet(Localization::Get(loadingLocalizationKey));
 }

@@ -61,7 +61,7 @@ public:
     void Update() override;
 
 protected:
-    /// Asks the server, unless what it has said is still there and nothing forces it.
+    /// Asks the server; where its pushes keep the list true, only the first time and when forced.
     virtual Task<> LoadAsync(bool forceReload) = 0;
     /// A newer build, or a message, ends these two at their next wait.
     virtual Task<> BuildListAsync() = 0;
