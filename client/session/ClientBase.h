@@ -262,6 +262,7 @@ private:
     void ReadSeenCommandsOfOnlineGame();
     Task<> SendOnlineCommand(std::shared_ptr<CommandBase> command);
     void TellOfLostCommand();
+    Task<ServerResponse<ResponseViewModel>> SendResignation();
     void NoteIfArrived(const GameState& fromServer);
     Task<> ResetFromServer(StateUpdateReason reason);
     void ShowOutOfSyncPopup(StateUpdateReason reason);

@@ -237,6 +237,13 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
     co_return false;
 }
 
+Task<ServerResponse<ResponseViewModel>> ClientBase::SendResignation()
+{
+    const auto sending = backend->Resign({gameId});
+    TellWhoHasLeft(sending, gameId, *actionManager);
+    co_return co_await sending;
+}
+
 /// Until it was read, or the order has arrived after all, or the player is out.
 void ClientBase::TellOfLostCommand()
 {

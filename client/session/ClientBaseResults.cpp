@@ -154,7 +154,7 @@ Task<std::optional<ServerResponse<ResponseViewModel>>> ClientBase::ResignCurrent
 {
     if (clientType == ClientType::Remote && !IsDebugSession()) {
         const Token banner = NetworkUtils::HoldLoader();
-        auto resigning = backend->Resign({gameId});
+        auto resigning = SendResignation();
         co_return co_await resigning;
     }
     if (IsReplay() || !currentGameState || !currentGameState->IsWeeklyChallenge()) co_return std::nullopt;

@@ -139,28 +139,36 @@ TEST_F(Missed, WhatComesWhileALevelLoadsIsToldThere)
 
 TEST_F(Missed, WhoHasLeftHearsOfALostOrderAsLongAsTheirTurnLasts)
 {
-    const Guid match = StartMatchWith("Bo", {"--name", "A"});
-    Await(Other("Bo").Move(match));
-    OpenOnlineMatch(match);
-    line.Hold();
-    Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
-    GameManager::ReturnToMenu();
-    Run(3 * FRAME);
-    line.Cut();
-    Idle();
-    WaitUntil([] { return Backend().ConnectionStatus == ConnectionStatus::Disconnected; }, 0.25);
-    FindLineAgain();
-    WaitUntil([] { return PopupManager::PopupShowing(); }, FRAME);
-    EXPECT_THAT(Told(), ElementsAre(testing::StartsWith(Localization::Get("wcontroller.online.lostorder", "A"))));
+    for (const char* const name : {"A", "B"}) {
+        const Guid match = StartMatchWith("Bo", {"--name", name});
+        Await(Other("Bo").Move(match));
+        OpenOnlineMatch(match);
+        line.Hold();
+        if (name == std::string_view("A"))
+            Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id));
+        else
+            Session().ResignCurrentGameAsync();
+        GameManager::ReturnToMenu();
+        Run(3 * FRAME);
+        line.Cut();
+        Idle();
+        WaitUntil([] { return Backend().ConnectionStatus == ConnectionStatus::Disconnected; }, 0.25);
+        FindLineAgain();
+        WaitUntil([] { return PopupManager::PopupShowing(); }, FRAME);
+        EXPECT_THAT(Told(), ElementsAre(testing::StartsWith(Localization::Get("wcontroller.online.lostorder", name))));
 
-    // Played on another device
-    GameSummaryViewModel summary = *Games().TryGetGameSummaryViewModel(match);
-    auto state = SerializationHelpers::FromByteArray<GameStateSummary>(*summary.GameSummaryData).value();
-    for (const auto& seat : state.PlayerSummaries)
-        if (seat.QuennoriaId == Other("Bo").Id()) state.CurrentPlayer = seat.Id;
-    summary.GameSummaryData = SerializationHelpers::ToByteArray(state, VersionManager::GAME_VERSION);
-    Backend().OnGameSummaryUpdated(summary, StateUpdateReason::ValidCommand);
-    EXPECT_THAT(Told(), IsEmpty());
+        // Played on another device
+        GameSummaryViewModel summary = *Games().TryGetGameSummaryViewModel(match);
+        auto state = SerializationHelpers::FromByteArray<GameStateSummary>(*summary.GameSummaryData).value();
+        for (const auto& seat : state.PlayerSummaries)
+            if (seat.QuennoriaId == Other("Bo").Id()) state.CurrentPlayer = seat.Id;
+        summary.GameSummaryData = SerializationHelpers::ToByteArray(state, VersionManager::GAME_VERSION);
+        Backend().OnGameSummaryUpdated(summary, StateUpdateReason::ValidCommand);
+        EXPECT_THAT(Told(), IsEmpty());
+        Await(Granted(Backend().Resign({match}))); // or the next list calls to it
+        Rest();
+        DismissAll();
+    }
 }
 
 TEST_F(Missed, ASkippedTurnLeadsOnlyOutOfTheTribesOfItsOwnMatch)
