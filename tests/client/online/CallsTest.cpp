@@ -183,12 +183,13 @@ TEST_F(Calls, WhatTheServerHasNotHeardIsAskedAgain)
             Press("buttons.back");
         }
         WaitUntil([] { return IsCallInFront("misc.error.backend"); }, FRAME);
-        Press("buttons.ok");
         Run(1);
-        EXPECT_EQ(IsInFront(lobby), accepts);
-        EXPECT_EQ(PopupManager::PopupShowing(), accepts) << "no other button closes it";
+        EXPECT_EQ(LobbyPopup::Find(lobby) != nullptr, accepts) << "no other button closes it";
         line.Mend();
         WaitUntil([] { return Backend().IsConnected(); }, FRAME);
+        Rest();
+        ASSERT_TRUE(IsCallInFront("misc.error.backend"));
+        Press("buttons.ok");
         Rest();
         ASSERT_TRUE(IsInFront(lobby));
         EXPECT_TRUE(LobbyPopup::Find(lobby)->IsNotice);

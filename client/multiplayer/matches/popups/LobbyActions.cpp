@@ -160,9 +160,13 @@ Task<> AcceptWithTribe(LobbyManager& lobbies, LobbyGameViewModel asked, TribeDat
     FetchLobby(lobbies, asked.Id);
 }
 
-/// The server may have heard it all the same, and a call that came back at once could not be closed while the line is away.
+/// The server may have heard it all the same, and a call that came back at once could not be closed while the line is away. Why the
+/// answer has failed is read first.
 Task<> CallWhenLineIsBack(LobbyManager& lobbies, Guid lobbyId)
 {
+    const Ref why = PopupManager::GetCurrentPopup();
+    const uint32_t showing = why ? why->ShowingNumber() : 0;
+    while (why && why->IsShowing(showing)) co_await NextFrame();
     const auto isThere = [&lobbies] { return QuennoriaBackendAdapter::Instance().IsConnected() && lobbies.HasListed(); };
     while (!isThere()) co_await NextFrame();
     co_await FetchLobby(lobbies, lobbyId);
