@@ -179,6 +179,7 @@ void TournamentManager::TemporarilySetHasJoinedQueue(const SharedQueue& queue, s
         own->Queueing = joinedAt.has_value();
         own->JoinedAt = joinedAt;
     }
+    cachedMatchmakingTournaments[queue->QueueId].heardAt = ++news; // a list that is on its way knows nothing of it
     OnTournamentMatchmakingUpdated.Raise(queue);
 }
 

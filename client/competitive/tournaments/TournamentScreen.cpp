@@ -42,7 +42,7 @@ Task<> TournamentScreen::LoadAsync(bool)
     TournamentManager& manager = GameManager::GetTournamentManager();
     accountButton->UpdateConnectionStatus();
     connection->UpdateConnectionStatus();
-    if (manager.HasListed()) RefreshUI(); // what is known, until the server has said what has changed
+    if (manager.HasListed()) ShowKnown();
     co_await manager.UpdateTournaments();
     co_await manager.UpdateMatchmakingQueues();
 }

@@ -81,16 +81,19 @@ void WeeklyChallengeController::OnHide()
 Task<> WeeklyChallengeController::FollowCalendar()
 {
     const auto now = [] { return Clock::ServerNow() - TimeSpan::FromSeconds(1); };
-    const auto isOutdated = [&] {
-        return activeScreen == WcScreen::CurrentWeek && startupSequence == WcStartupSequence::Completed &&
-               wcModel.currentWeekData.IsOfEarlierDay(now()) && !wcModel.currentWeekData.isFetching;
-    };
     const DateTime monday = WeeklyChallengeUtils::GetMonday(now());
-    for (DateTime nextTry; buttonsDisabled || WeeklyChallengeUtils::GetMonday(now()) == monday; co_await Delay(1))
-        if (!buttonsDisabled && isOutdated() && now() >= nextTry && QuennoriaBackendAdapter::Instance().IsConnected()) {
+    DateTime nextTry;
+    while (buttonsDisabled || WeeklyChallengeUtils::GetMonday(now()) == monday) {
+        const auto& week = wcModel.currentWeekData;
+        const bool isOffered =
+            activeScreen == WcScreen::CurrentWeek && startupSequence == WcStartupSequence::Completed && !buttonsDisabled;
+        const bool canAsk = !week.isFetching && now() >= nextTry && QuennoriaBackendAdapter::Instance().IsConnected();
+        if (isOffered && canAsk && week.IsOutdated(now())) {
             nextTry = now() + TimeSpan::FromSeconds(LoginManager::RETRY_TIME);
             Request(activeScreen, FetchMode::Default);
         }
+        co_await Delay(1);
+    }
     OnHide();
     OnShow(std::nullopt);
 }

@@ -107,6 +107,7 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, TimeSpa
 
     const int32_t overtaken = week.overtaken;
     const DateTime asked = Clock::ServerNow();
+    const bool wasAuthenticated = IsAuthenticated(); // the sign-in may be done before the answer is there
     ServerResponse<WeeklyChallengeViewModel> response;
     try {
         auto asking = QuennoriaBackendAdapter::Instance().GetWeeklyChallengeDataHttp({asked - ago, ROWS_OF_A_LEAGUE});
@@ -121,7 +122,7 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, TimeSpa
 
     week.isFetching = false;
     week.errorCode = response.ErrorCode;
-    week.wasAuthenticated = IsAuthenticated();
+    week.wasAuthenticated = wasAuthenticated;
     if (response.Success && response.Data)
         week.Store(std::move(*response.Data), asked);
     else

@@ -65,10 +65,10 @@ public:
             cacheValidUntil = std::min(Clock::ServerNow() + TimeSpan::FromSeconds(validCacheTimeInSeconds),
                                        WeeklyChallengeUtils::GetMidnight(asked) + TimeSpan::FromDays(1));
         }
-        /// There is a copy, and its day is over.
-        bool IsOfEarlierDay(DateTime now) const
+        /// There is a copy, but it says nothing of the player's day.
+        bool IsOutdated(DateTime now) const
         {
-            return cacheValidUntil && *cacheValidUntil <= WeeklyChallengeUtils::GetMidnight(now);
+            return cacheValidUntil && (!wasAuthenticated || *cacheValidUntil <= WeeklyChallengeUtils::GetMidnight(now));
         }
         void DispatchOnDataFetched() { onDataFetchedSignal.Dispatch(model); }
         bool ReuseFetchedData() const { return wasAuthenticated && Clock::ServerNow() < cacheValidUntil; }

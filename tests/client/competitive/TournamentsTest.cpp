@@ -11,8 +11,10 @@
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/kit/Clickable.h"
 #include "client/ui/lists/ListNotice.h"
+#include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/match/GameStateUtils.h"
+#include "stage/canvas/controls/Scroller.h"
 #include "tests/support/HubTest.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -105,7 +107,8 @@ TEST_F(Tournaments, TheNextVisitShowsWhatHasBeenAnnouncedMeanwhile)
     auto programme = FromJson<Server::Programme>(ReadFile(server.options.events));
     programme.Tournaments.push_back({.Key = "e", .Name = "E", .Slots = 8, .Ready = programme.Tournaments[2].Ready});
     programme.Tournaments.back().Start = programme.Tournaments[2].Start;
-    programme.Queues.push_back({.Key = "trio", .Name = "Trio", .Slots = 3});
+    for (const char* const name : {"1", "2", "3", "4", "5", "6", "7", "8"})
+        programme.Queues.push_back({.Key = name, .Name = name, .Slots = 3});
     ReplaceFile(server.options.events, ToJson(programme));
     WaitUntil([&] { return Listed().size() == 5; }, FRAME);
 
@@ -114,11 +117,20 @@ TEST_F(Tournaments, TheNextVisitShowsWhatHasBeenAnnouncedMeanwhile)
     Run(3 * FRAME);
     const auto known = screen.object.Below<TournamentInfoRow>();
     EXPECT_EQ(known.size(), 3u) << "at once";
-    screen.SetCurrentSelectable(known.back()->button());
+    Control& marked = *known.front()->button();
+    const auto isInView = [&] {
+        const Rect view = screen.object.Below<Scroller>().front()->object.Get<Box>()->World();
+        return view.Contains(marked.object.Get<Box>()->World().Center());
+    };
+    UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
+    UINavigationManager::Select(&marked);
+    ASSERT_TRUE(isInView());
     line.Mend();
-    WaitUntil([&] { return screen.object.Below<TournamentMatchmakingInfoRow>().size() == 2; }, FRAME);
+    WaitUntil([&] { return screen.object.Below<TournamentMatchmakingInfoRow>().size() == 9; }, FRAME);
     EXPECT_EQ(screen.object.Below<TournamentInfoRow>().size(), 4u);
-    EXPECT_EQ(screen.CurrentSelectable(), known.back()->button());
+    Rest();
+    EXPECT_TRUE(marked.HasFocus());
+    EXPECT_TRUE(isInView()) << "though there are eight new rows above it";
 }
 
 TEST_F(Tournaments, TheCounterBesideARowOpensItAsWell)

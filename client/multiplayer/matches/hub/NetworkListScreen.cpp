@@ -19,11 +19,20 @@
 #include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/controls/PullToRefresh.h"
+#include "stage/canvas/controls/Scroller.h"
+#include "stage/canvas/layout/Layout.h"
 #include "stage/core/Waits.h"
 
 bool NetworkListScreen::IsOnlineUsable()
 {
     return QuennoriaBackendAdapter::Instance().IsConnected() && GameManager::IsNetworkEnabled();
+}
+
+/// By keys or pad.
+static bool IsMarked(const Control& control)
+{
+    const bool hasPad = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
+    return hasPad ? QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(control.object) : control.HasFocus();
 }
 
 MultiplayerSelectionScreen& NetworkListScreen::Hub() const { return *object.Find("../Hub")->Get<MultiplayerSelectionScreen>(); }
@@ -70,9 +79,7 @@ void NetworkListScreen::Show(bool instant)
     if (isInHub) hub.Show(true);
     if (isInHub) hub.UpdateScreenSelectionListSelectedIndex(screenType);
     Control* const tab = AboveList();
-    const bool hasPad = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
-    const bool hasComeByTab =
-        tab && (hasPad ? QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(tab->object) : tab->HasFocus());
+    const bool hasComeByTab = tab && IsMarked(*tab);
     UIScreenBase::Show(instant);
     SetScreenPadding(isInHub ? hub.TopPadding() : 0);
     SetCurrentSelectable(hasComeByTab ? tab : FocusWithoutRows());
@@ -134,6 +141,12 @@ void NetworkListScreen::OnReconnectBackendAsync(int, const Pointer*)
     RefreshUI();
 }
 
+void NetworkListScreen::ShowKnown()
+{
+    NetworkUtils::CancelLoader();
+    RefreshUI();
+}
+
 // ---- Building
 
 void NetworkListScreen::Update()
@@ -192,6 +205,9 @@ Task<> NetworkListScreen::UntilAtRest()
 
 Token NetworkListScreen::Refill()
 {
+    const Control* const current = CurrentSelectable();
+    isMarkInView = current && current->object.IsBelow(*container) && IsMarked(*current) &&
+                   scroller->object.Get<Box>()->World().Touches(current->object.Get<Box>()->World());
     isRefilling = true;
     ClearList();
     loginDetails->ClearList();
@@ -215,6 +231,10 @@ void NetworkListScreen::FinishList()
         if (row) row->Destroy();
     UpdateNavigation();
     KeepFocus();
+    const Control* const current = CurrentSelectable();
+    if (!isMarkInView || !current || !current->object.IsBelow(*container)) return;
+    Layout::Now(*scroller->object.Get<Box>()); // there may be new rows above it
+    scroller->BringIntoView(*current->object.Get<Box>());
 }
 
 Object& NetworkListScreen::PlaceRow(const Template& from, const std::string& name)

@@ -69,6 +69,8 @@ protected:
     /// Where keys and pad get to from the first row. Null for the way back.
     virtual Control* AboveList() const;
 
+    /// For while it loads: no banner has to say then that it does.
+    void ShowKnown();
     /// No row is pressed, and the list is not being dragged.
     Task<> UntilAtRest();
     /// Clears the list. When the token goes, so do the rows that were not added again, and keys and pad learn the new order.
@@ -118,6 +120,7 @@ private:
     std::map<std::string, Ref<Object>> formerRows; // during a refill
     bool isStale = false;
     bool isRefilling = false;
+    bool isMarkInView = false;     // as the refill began
     Ref<Control> provisionalFocus; // where it was put before the server's rows were there
     Task<> building;
     Token pullBanner;

@@ -10,7 +10,7 @@
 Task<> ReplaysScreen::LoadAsync(bool)
 {
     ReplaysManager& replays = GameManager::GetReplaysManager();
-    if (replays.HasCachedReplays()) RefreshUI(); // until the server has said what else has ended
+    if (replays.HasCachedReplays()) ShowKnown();
     co_await replays.UpdateReplays();
 }
 

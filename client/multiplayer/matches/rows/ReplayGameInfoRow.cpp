@@ -57,7 +57,8 @@ void ReplayGameInfoRow::OnCreated()
 void ReplayGameInfoRow::SetData(const GameSummaryViewModel& summary, bool isFavorite)
 {
     summaryViewModel = summary;
-    ShowStar(favorite = isFavorite);
+    favorite = isFavorite;
+    if (favoriteButton->ButtonEnabled()) ShowStar(favorite); // else the player's wish is on its way
     labelIcon->SetActive(summary.GameContext && summary.GameContext->ExternalMatchId);
     const std::optional<GameStateSummary> state =
         summary.GameSummaryData ? SerializationHelpers::FromByteArray<GameStateSummary>(*summary.GameSummaryData) : std::nullopt;

@@ -390,25 +390,20 @@ TEST_F(WeeklyPlay, WhatArrivesAfterMondayIsTooLateAndHidesNoValidScore)
 
 TEST_F(WeeklyPlay, AnOpenPopupOffersTheNextDaysAttemptAsSoonAsTheLineIsThere)
 {
-    OpenPopup();
-    PressMain();
-    WaitForMatch();
-    FinishAttempt();
-    for (const bool hasLine : {true, false}) {
-        ASSERT_EQ(Buttons(), "Close (Play)");
-        if (!hasLine) line.Cut();
-        Clock::Advance(TimeSpan::FromHours(hasLine ? 12.1 : 24));
-        Run(2);
-        WaitForWeek();
-        if (!hasLine) {
-            EXPECT_EQ(Buttons(), "Close (Play)");
-            line.Mend();
-        }
-        WaitUntil([] { return Buttons() == "Close Play"; }, 0.1);
-        if (!hasLine) break;
+    const std::function<void()> nights[] = {[] {}, [&] { line.Cut(); }, [&] { line.Hold(); }};
+    for (const auto& befall : nights) {
+        SCOPED_TRACE(&befall - nights);
+        OpenPopup();
         PressMain();
         WaitForMatch();
         FinishAttempt();
+        ASSERT_EQ(Buttons(), "Close (Play)");
+        befall();
+        Clock::Advance(TimeSpan::FromHours(25)); // the token runs out, too
+        Run(8);
+        line.Mend();
+        WaitUntil([] { return Buttons() == "Close Play"; }, 0.1);
+        PopupManager::RemoveAllPopups();
     }
     ForgiveLineErrors();
 }
