@@ -31,8 +31,9 @@ bool NetworkListScreen::IsOnlineUsable()
 /// By keys or pad.
 static bool IsMarked(const Control& control)
 {
-    const bool hasPad = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
-    return hasPad ? QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(control.object) : control.HasFocus();
+    if (QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor)
+        return QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(control.object);
+    return UINavigationManager::navigationType == UINavigationManager::NavigationType::Buttons && control.HasFocus();
 }
 
 MultiplayerSelectionScreen& NetworkListScreen::Hub() const { return *object.Find("../Hub")->Get<MultiplayerSelectionScreen>(); }
@@ -207,7 +208,7 @@ Token NetworkListScreen::Refill()
 {
     const Control* const current = CurrentSelectable();
     isMarkInView = current && current->object.IsBelow(*container) && IsMarked(*current) &&
-                   scroller->object.Get<Box>()->World().Touches(current->object.Get<Box>()->World());
+                   scroller->object.Get<Box>()->World().Contains(current->object.Get<Box>()->World().Center());
     isRefilling = true;
     ClearList();
     loginDetails->ClearList();
