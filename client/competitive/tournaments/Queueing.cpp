@@ -172,6 +172,13 @@ bool TournamentManager::FinishQueueOperation(const Guid& id, const ServerRespons
 
 // ---- Edits
 
+/// A list that is on its way knows nothing of it.
+void TournamentManager::TellOfEdit(const SharedQueue& queue)
+{
+    cachedMatchmakingTournaments[queue->QueueId].heardAt = ++news;
+    OnTournamentMatchmakingUpdated.Raise(queue);
+}
+
 void TournamentManager::TemporarilySetHasJoinedQueue(const SharedQueue& queue, std::optional<DateTime> joinedAt)
 {
     if (!queue || queue != TryGetCachedQueue(queue->QueueId)) return;
@@ -179,8 +186,7 @@ void TournamentManager::TemporarilySetHasJoinedQueue(const SharedQueue& queue, s
         own->Queueing = joinedAt.has_value();
         own->JoinedAt = joinedAt;
     }
-    cachedMatchmakingTournaments[queue->QueueId].heardAt = ++news; // a list that is on its way knows nothing of it
-    OnTournamentMatchmakingUpdated.Raise(queue);
+    TellOfEdit(queue);
 }
 
 void TournamentManager::TemporarilySetHasAcceptedOffer(const SharedQueue& queue, bool has)
@@ -191,5 +197,5 @@ void TournamentManager::TemporarilySetHasAcceptedOffer(const SharedQueue& queue,
         offer.State = has ? TournamentMatchmakingOfferState::HasAccepted : TournamentMatchmakingOfferState::Failed;
         offer.NumberAccepted += has ? 1 : -1;
     }
-    OnTournamentMatchmakingUpdated.Raise(queue);
+    TellOfEdit(queue);
 }

@@ -125,6 +125,7 @@ private:
     /// Since then; none for not at all.
     void TemporarilySetHasJoinedQueue(const SharedQueue& queue, std::optional<DateTime> joinedAt);
     void TemporarilySetHasAcceptedOffer(const SharedQueue& queue, bool has);
+    void TellOfEdit(const SharedQueue& queue);
     bool FinishQueueOperation(const Guid& id, const ServerResponse<ResponseViewModel>& response);
 
     bool FinishLink(const ServerResponse<ChallengermodeConnectionStatus>& response);

@@ -122,10 +122,10 @@ Task<> WeeklyChallengeModel::GetWeeklyChallengeDataAsync(WeekData& week, TimeSpa
 
     week.isFetching = false;
     week.errorCode = response.ErrorCode;
-    week.wasAuthenticated = wasAuthenticated;
-    if (response.Success && response.Data)
+    if (response.Success && response.Data) {
+        week.wasAuthenticated = wasAuthenticated;
         week.Store(std::move(*response.Data), asked);
-    else
+    } else
         Log::Warning("Failed to fetch weekly challenge data with reason: '{0}'", response.ErrorCode);
     week.DispatchOnDataFetched();
 }

@@ -8,7 +8,6 @@
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/core/storage/CacheManager.h"
-#include "client/core/storage/VersioningInfoHolder.h"
 #include "client/diagnostics/console/DebugConsole.h"
 #include "client/menus/about/WhatsNewController.h"
 #include "client/menus/consent/GdprNoticeContainer.h"
@@ -32,14 +31,8 @@ Task<> StartupManager::Start()
     DoStartup();
 }
 
-static Task<> LoginSilently(GameManager& game)
+static Task<> LoginSilently(GameManager&)
 {
-    // The server says first whether this version may still go online, unless the line is silent.
-    constexpr double PATIENCE_SECONDS = 5;
-    const VersioningInfoHolder& versioning = GameManager::GetVersioningInfoHolder();
-    const double end = Clock::Seconds() + PATIENCE_SECONDS;
-    while (game.backend && !versioning.HasAsked() && Clock::Seconds() < end) co_await NextFrame();
-
     const Task<> login = GameManager::GetLoginManager().LoginAsync(true, false);
     co_await login;
     if (SystemManager::IsFirebaseAnalyticsSupported()) GameManager::GetAnalyticsManager().SetFirebaseUserProperties();

@@ -5,8 +5,10 @@
 #include "client/core/GameManager.h"
 #include "client/core/StartupManager.h"
 #include "client/core/events/BackendEvents.h"
+#include "client/core/storage/VersioningInfoHolder.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/records/ScoreManager.h"
+#include "stage/core/Waits.h"
 
 static bool IsBusyConnecting(ConnectionStatus status)
 {
@@ -31,7 +33,9 @@ void LoginManager::Login(bool silent, bool forced) { LoginAsync(silent, forced);
 Task<> LoginManager::LoginAsync(bool silent, bool forced)
 {
     QuennoriaBackendAdapter& backend = QuennoriaBackendAdapter::Instance();
-    if (!backend.BackendUri || !GameManager::IsNetworkEnabled()) co_return;
+    if (!backend.BackendUri) co_return;
+    co_await WaitForVersionInformation();
+    if (!GameManager::IsNetworkEnabled()) co_return;
 
     const bool isRecent = lastLoginTime && Clock::Seconds() - *lastLoginTime < RETRY_TIME;
     const ConnectionStatus status = backend.ConnectionStatus;
@@ -48,6 +52,14 @@ Task<> LoginManager::LoginAsync(bool silent, bool forced)
     const Task<> login = loginTask = SignIn(silent);
     co_await login;
     if (backend.IsAuthenticated() && !(wasAuthenticated && hasBeenUpToDate)) co_await BringUpToDate();
+}
+
+/// At the start the server says first whether this version may still go online, unless the line is silent.
+Task<> LoginManager::WaitForVersionInformation()
+{
+    constexpr double PATIENCE_SECONDS = 5;
+    const double end = Clock::Seconds() + PATIENCE_SECONDS;
+    while (!GameManager::GetVersioningInfoHolder().HasAsked() && Clock::Seconds() < end) co_await NextFrame();
 }
 
 Task<> LoginManager::SignIn(bool silent)

@@ -24,6 +24,7 @@ public:
 
 private:
     void OnBackendConnectionChanged(ConnectionChangeEvent change);
+    Task<> WaitForVersionInformation();
     Task<> SignIn(bool silent);
     Task<> WaitUntilSettled();
     Task<> BringUpToDate();

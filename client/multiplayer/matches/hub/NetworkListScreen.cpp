@@ -11,6 +11,7 @@
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/signin/LoginManager.h"
 #include "client/session/ClientBase.h"
+#include "client/ui/buttons/FocusFrame.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/lists/ListNotice.h"
 #include "client/ui/lists/Rows.h"
@@ -236,6 +237,7 @@ void NetworkListScreen::FinishList()
     if (!isMarkInView || !current || !current->object.IsBelow(*container)) return;
     Layout::Now(*scroller->object.Get<Box>()); // there may be new rows above it
     scroller->BringIntoView(*current->object.Get<Box>());
+    FocusFrame::ScrollTo(*current->object.Get<Box>()); // and the list no longer glides to where it was
 }
 
 Object& NetworkListScreen::PlaceRow(const Template& from, const std::string& name)
