@@ -11,6 +11,7 @@
 #include "client/platform/deeplinks/DeepLinkManager.h"
 #include "client/ui/kit/Clickable.h"
 #include "client/ui/lists/ListNotice.h"
+#include "client/ui/popups/Dialogs.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/match/GameStateUtils.h"
@@ -103,34 +104,42 @@ TEST_F(Tournaments, AListThatIsOnItsWayHasNotFailed)
 TEST_F(Tournaments, TheNextVisitShowsWhatHasBeenAnnouncedMeanwhile)
 {
     TournamentScreen& screen = OpenScreen();
-    UIManager::Instance->OnBack();
     auto programme = FromJson<Server::Programme>(ReadFile(server.options.events));
-    programme.Tournaments.push_back({.Key = "e", .Name = "E", .Slots = 8, .Ready = programme.Tournaments[2].Ready});
-    programme.Tournaments.back().Start = programme.Tournaments[2].Start;
-    for (const char* const name : {"1", "2", "3", "4", "5", "6", "7", "8"})
-        programme.Queues.push_back({.Key = name, .Name = name, .Slots = 3});
-    ReplaceFile(server.options.events, ToJson(programme));
-    WaitUntil([&] { return Listed().size() == 5; }, FRAME);
-
-    line.Hold();
-    UIManager::Instance->ShowScreen(Screens::TournamentScreen);
-    Run(3 * FRAME);
-    const auto known = screen.object.Below<TournamentInfoRow>();
-    EXPECT_EQ(known.size(), 3u) << "at once";
-    Control& marked = *known.front()->button();
-    const auto isInView = [&] {
-        const Rect view = screen.object.Below<Scroller>().front()->object.Get<Box>()->World();
-        return view.Contains(marked.object.Get<Box>()->World().Center());
-    };
     UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
-    UINavigationManager::Select(&marked);
-    ASSERT_TRUE(isInView());
-    line.Mend();
-    WaitUntil([&] { return screen.object.Below<TournamentMatchmakingInfoRow>().size() == 9; }, FRAME);
-    EXPECT_EQ(screen.object.Below<TournamentInfoRow>().size(), 4u);
-    Rest();
-    EXPECT_TRUE(marked.HasFocus());
-    EXPECT_TRUE(isInView()) << "though there are eight new rows above it";
+    for (const bool isBehindPopup : {false, true}) {
+        SCOPED_TRACE(isBehindPopup);
+        const size_t cups = screen.object.Below<TournamentInfoRow>().size(),
+                     queues = screen.object.Below<TournamentMatchmakingInfoRow>().size();
+        UIManager::Instance->OnBack();
+        programme.Tournaments.push_back(programme.Tournaments[2]);
+        programme.Tournaments.back().Key += Format("{0}", cups);
+        for (size_t i = 0; i < 8; ++i) programme.Queues.push_back({.Key = Format("{0}", queues + i), .Name = "Trio", .Slots = 3});
+        ReplaceFile(server.options.events, ToJson(programme));
+        WaitUntil([&] { return Listed().size() == programme.Tournaments.size(); }, FRAME);
+
+        line.Hold();
+        UIManager::Instance->ShowScreen(Screens::TournamentScreen);
+        Run(3 * FRAME);
+        const auto known = screen.object.Below<TournamentInfoRow>();
+        EXPECT_EQ(known.size(), cups) << "at once";
+        Control& marked = *known.front()->button();
+        Scroller& list = *screen.object.Below<Scroller>().front();
+        const auto isInView = [&] {
+            return list.object.Get<Box>()->World().Contains(marked.object.Get<Box>()->World().Center());
+        };
+        UINavigationManager::Select(&marked);
+        list.BringIntoView(*marked.object.Get<Box>());
+        if (isBehindPopup) Dialogs::Tell("News", "");
+        line.Mend();
+        const auto isThere = [&] { return screen.object.Below<TournamentMatchmakingInfoRow>().size() == queues + 8; };
+        WaitUntil(isThere, FRAME);
+        EXPECT_EQ(screen.object.Below<TournamentInfoRow>().size(), cups + 1);
+        Rest();
+        PopupManager::RemoveAllPopups();
+        Run(3 * FRAME);
+        EXPECT_TRUE(marked.HasFocus());
+        EXPECT_TRUE(isInView()) << "though there are eight new rows above it";
+    }
 }
 
 TEST_F(Tournaments, TheCounterBesideARowOpensItAsWell)

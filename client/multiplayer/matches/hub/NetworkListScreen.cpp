@@ -19,6 +19,7 @@
 #include "client/ui/screens/NetworkUtils.h"
 #include "client/ui/screens/ScreenCover.h"
 #include "client/ui/screens/UINavigationManager.h"
+#include "stage/canvas/controls/Focus.h"
 #include "stage/canvas/controls/PullToRefresh.h"
 #include "stage/canvas/controls/Scroller.h"
 #include "stage/canvas/layout/Layout.h"
@@ -29,12 +30,13 @@ bool NetworkListScreen::IsOnlineUsable()
     return QuennoriaBackendAdapter::Instance().IsConnected() && GameManager::IsNetworkEnabled();
 }
 
-/// By keys or pad.
+/// By keys or pad. A popup gives the focus back when it closes.
 static bool IsMarked(const Control& control)
 {
     if (QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor)
         return QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(control.object);
-    return UINavigationManager::navigationType == UINavigationManager::NavigationType::Buttons && control.HasFocus();
+    const Control* const marked = PopupManager::PopupShowing() ? PopupManager::LastSelection() : Focus::Selected();
+    return UINavigationManager::navigationType == UINavigationManager::NavigationType::Buttons && marked == &control;
 }
 
 MultiplayerSelectionScreen& NetworkListScreen::Hub() const { return *object.Find("../Hub")->Get<MultiplayerSelectionScreen>(); }
