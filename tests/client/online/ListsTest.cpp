@@ -226,6 +226,7 @@ TEST_F(Lists, WhoseTurnBeginsBehindAPopupReadsSo)
     const auto& cards = NotificationManager::instance->Notifications();
     WaitUntil([&] { return !cards.empty(); }, FRAME);
     Run(0.5);
+    Settle(); // the server has heard of it as well
     ASSERT_EQ(Ref(cards.at(0))->state, NotificationBase::State::Showing);
     Await(Other("Bo").Move(match)); // before the card has gone that says they are next
     WaitUntil([] { return GameManager::IsPlayerViewing(Match().CurrentPlayer()); }, FRAME);
