@@ -331,7 +331,8 @@ TEST_F(Links, ThePassLeadsIntoTheTournamentForWhichThePlayerSetOut)
     UIManager::Instance->ShowScreen(Screens::StartScreen);
 
     Queue().Process(Format("quennoria://cm_oauth_callback?code={0}&state=tournament%3A{1}", NewCode(), cup));
-    const auto hasJoined = [&] { return Await(GameManager::GetTournamentManager().IsTournamentJoined(cup)); };
+    // The server has to say so, for the game already shows what it is still asking for.
+    const auto hasJoined = [&] { return Await(Granted(Backend().GetTournament(cup))).PersonalViewModel->HasSignedUp; };
     WaitUntil([&] { return UIManager::Instance->CurrentScreen() == Screens::TournamentScreen && hasJoined(); }, FRAME);
 
     Await(GameManager::GetTournamentManager().LeaveTournament(cup));
