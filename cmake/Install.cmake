@@ -16,8 +16,7 @@ install(CODE "
 
 install(TARGETS quennoria quennoria-server DESTINATION bin)
 install(DIRECTORY assets/atlases assets/data assets/rules assets/sounds assets/templates assets/texts DESTINATION share/games/quennoria
-    PATTERN source.txt EXCLUDE # by these the build knows whether pictures and sounds are up to date
-    PATTERN digests.txt EXCLUDE
+    PATTERN source.txt EXCLUDE # by this the build knows whether the pictures are up to date
     PATTERN templates/gallery EXCLUDE
     PATTERN texts/README.md EXCLUDE
     PATTERN texts/families.txt EXCLUDE)
