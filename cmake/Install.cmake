@@ -22,13 +22,22 @@ install(DIRECTORY assets/atlases assets/data assets/rules assets/sounds assets/t
     PATTERN texts/families.txt EXCLUDE)
 install(FILES assets/fonts.conf DESTINATION share/games/quennoria)
 
-# Who made it and of what, as the credits in the game say it.
+# Who made it and of what, as the credits in the game say it. What is compiled in wants its licence in every copy.
 set(credits "${CMAKE_SOURCE_DIR}/assets/data/Credits.stage")
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS "${credits}")
 file(READ "${credits}" credits)
 string(REGEX MATCHALL "name=[^={}]+ licence=\"[^\"]+\"" credits "${credits}")
 list(TRANSFORM credits REPLACE "name=\"?([^\"]+)\"? licence=\"(.+)\"" "\\1: \\2")
 list(JOIN credits "\n" credits)
+foreach(package nlohmann-json3-dev libsqlitecpp-dev)
+    set(notice "/usr/share/doc/${package}/copyright")
+    if(EXISTS "${notice}")
+        file(READ "${notice}" notice)
+        string(APPEND credits "\n\n----\n\n${notice}")
+    else()
+        message(WARNING "Whoever gets this build has to get the licence of ${package}, too, and there is no ${notice}")
+    endif()
+endforeach()
 file(CONFIGURE OUTPUT copyright CONTENT "Quennoria is made by Ostrevel. It is made with these, under their own licences:\n\n${credits}\n")
 install(FILES "${CMAKE_BINARY_DIR}/copyright" DESTINATION share/doc/quennoria)
 
