@@ -80,7 +80,7 @@ set(CPACK_STRIP_FILES ON)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 set(CPACK_DEBIAN_PACKAGE_SECTION games)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
-# What no program is linked to: the graphics card's library, the letters, and what opens pages.
-set(CPACK_DEBIAN_PACKAGE_DEPENDS "libgl1, libegl1, fonts-cantarell, fonts-noto-cjk, xdg-utils")
+# What no program is linked to: the graphics card's library, the letters, and what opens pages and links.
+set(CPACK_DEBIAN_PACKAGE_DEPENDS "libgl1, libegl1, fonts-cantarell, fonts-noto-cjk, xdg-utils, desktop-file-utils")
 set(CPACK_DEBIAN_PACKAGE_RECOMMENDS ca-certificates)
 include(CPack)

@@ -123,7 +123,8 @@ static Page PassPage(Store& store, std::string_view query, DateTime now)
                                "With it you can enter tournaments, queues and the ladder. Your name and your results will be "
                                "public on this server's pages.") +
                      Html::Tag("p", Html::Link(link, "Take the pass", true)) +
-                     Html::Tag("p", "Nothing happens? Run setup/register-links once where the game is, and press again."));
+                     Html::Tag("p", "Nothing happens? An installed game opens this link by itself. For one that you start with "
+                                    "./play, run setup/register-links once, and press again."));
 }
 
 static Page TournamentPage(Store& store, const Cup& cup)
