@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <cstdlib>
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <system_error>
@@ -121,12 +120,4 @@ void SetDataFolder(fs::path folder)
         throw std::runtime_error("Nothing can be kept in " + folder.string() + ": " + error.code().message());
     }
     data = std::move(folder);
-}
-
-fs::path DataFolderOf(std::string_view program)
-{
-    const char* const shared = std::getenv("XDG_DATA_HOME");
-    if (shared && *shared == '/') return fs::path(shared) / program;
-    const char* const home = std::getenv("HOME");
-    return fs::path(home ? home : ".") / ".local/share" / program;
 }

@@ -30,5 +30,3 @@ std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder
 /// What the program keeps for its user; nobody else may look into it. Named by the program when it starts.
 const std::filesystem::path& DataFolder();
 void SetDataFolder(std::filesystem::path folder);
-/// Where such a folder belongs on this system.
-std::filesystem::path DataFolderOf(std::string_view program);

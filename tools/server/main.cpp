@@ -17,14 +17,6 @@ namespace {
 constexpr const char* USAGE = "quennoria-server [--store FILE] [--address A] [--port N] [--certificate FILE --key FILE] "
                               "[--notices FILE] [--events FILE] [--test-logins] [--seed N]";
 
-std::filesystem::path UsualStore()
-{
-    const char* const shared = std::getenv("XDG_DATA_HOME");
-    const char* const home = std::getenv("HOME");
-    const auto folder = shared && *shared == '/' ? shared : std::filesystem::path(home ? home : ".") / ".local/share";
-    return folder / "quennoria-server/server.db";
-}
-
 uint16_t ReadNumber(const std::string& what, const std::string& text)
 {
     uint16_t number = 0;
@@ -35,7 +27,7 @@ uint16_t ReadNumber(const std::string& what, const std::string& text)
 
 Server::Options ReadOptions(const std::vector<std::string>& words)
 {
-    Server::Options options{.store = UsualStore()};
+    Server::Options options{.store = DataFolderOf("quennoria-server") / "server.db"};
     for (size_t at = 0; at < words.size(); ++at) {
         const std::string& option = words[at];
         const auto value = [&] { return ++at < words.size() ? words[at] : throw std::runtime_error(option + " needs a value."); };
