@@ -52,6 +52,7 @@ std::vector<uint8_t> DiskSerializationHelpers::Unpack(std::span<const uint8_t> b
         return unpacked;
     } catch (const ReadError& error) {
         Log::Warning("LZ4 uncompress failed with {0}", error);
+        if (!BeginsWithVersion(bytes)) return {}; // what stands there would pass for a version
         return {bytes.begin(), bytes.end()};
     }
 }

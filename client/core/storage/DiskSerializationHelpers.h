@@ -21,7 +21,7 @@ bool IsDiskFullException(const std::exception_ptr& failure);
 
 /// The bytes of a file. None, without a word, when there is no such file, and with a warning when it cannot be read.
 std::optional<std::string> ReadIfThere(const std::filesystem::path& file);
-/// What was packed, or the bytes themselves when they are not packed.
+/// What was packed, or the bytes themselves when they were never packed. None when they are damaged.
 std::vector<uint8_t> Unpack(std::span<const uint8_t> bytes);
 
 inline std::span<const uint8_t> AsBytes(std::string_view content)

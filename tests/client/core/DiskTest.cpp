@@ -68,9 +68,9 @@ TEST_F(DiskTest, SaysWhatItCannotRead)
     EXPECT_FALSE(Disk::FromLZ4CompressedDisk(file, number));
     std::ofstream(file).close();
     EXPECT_FALSE(Disk::FromLZ4CompressedDisk(file, number));
-    EXPECT_THAT(log.lines, ElementsAre(HasSubstr("LZ4 uncompress failed with Failed to uncompress"),
-                                       HasSubstr("Failed to deserialize with error"), HasSubstr("LZ4 uncompress failed"),
-                                       HasSubstr("Failed to deserialize with: "), HasSubstr("Failed to deserialize with: ")));
+    EXPECT_THAT(log.lines,
+                ElementsAre(HasSubstr("LZ4 uncompress failed with Failed to uncompress"), HasSubstr("LZ4 uncompress failed"),
+                            HasSubstr("Failed to deserialize with: "), HasSubstr("Failed to deserialize with: ")));
 }
 
 TEST_F(DiskTest, TellsWhyItCouldNotWrite)

@@ -280,20 +280,24 @@ TEST_F(SavesTest, WhatIsNoMatchIsRefusedAndLeftAlone)
         std::function<void(LocalGameData&)> change;
         int32_t version = VersionManager::GAME_VERSION;
         ErrorCode code = ErrorCode::GameStateDeserializationFailed;
+        size_t lost = 0; // bytes at the end
     } cases[] = {
         {"no map", [](LocalGameData& save) { save.currentGameState.Map = MapData(); }},
         {"no local player", [](LocalGameData& save) { save.currentGameState.PlayerStates[0].Id = 9; }},
         {"two seeds", [](LocalGameData& save) { ++save.initialGameState.Seed; }},
         {"beyond the list", [](LocalGameData& save) { ++save.currentGameState.CurrentCommand; }},
+        {"cut short", [](LocalGameData&) {}, VersionManager::GAME_VERSION, ErrorCode::GameStateDeserializationFailed, 1},
         {"too old", [](LocalGameData&) {}, 50, ErrorCode::GameVersionTooOld},
         {"too new", [](LocalGameData&) {}, VersionManager::GAME_VERSION + 1, ErrorCode::UnsupportedOpenVersion},
     };
     LocalClient session;
     const Guid id = Guid::New();
-    for (const auto& [name, change, version, code] : cases) {
+    for (const auto& [name, change, version, code, lost] : cases) {
         LocalGameData save = MakeSave();
         change(save);
-        Put(Paths::GetSingleplayerFilePath(id), DiskSerializationHelpers::ToLZ4CompressedByteArray(save, version));
+        std::vector<uint8_t> bytes = DiskSerializationHelpers::ToLZ4CompressedByteArray(save, version);
+        bytes.resize(bytes.size() - lost);
+        Put(Paths::GetSingleplayerFilePath(id), bytes);
         const std::string file = ReadFile(Paths::GetSingleplayerFilePath(id));
         EXPECT_FALSE(Await(session.OpenSession(id, GameType::SinglePlayer))) << name;
         EXPECT_TRUE(Says(Localization::GetErrorMessage(code))) << name;
