@@ -87,6 +87,12 @@ void ReplaceFile(const fs::path& file, std::string_view content)
     Descriptor(folder, O_RDONLY | O_DIRECTORY).Flush(); // the new name, too
 }
 
+void SetAside(const fs::path& file)
+{
+    std::error_code ignored; // there may be none
+    fs::rename(file, file.string() + "_unread", ignored);
+}
+
 std::vector<fs::path> ListFiles(const fs::path& folder, std::string_view pattern)
 {
     const size_t star = std::min(pattern.find('*'), pattern.size());

@@ -24,6 +24,9 @@ std::string ReadFile(const std::filesystem::path& file);
 /// are missing are made. Throws a FileError.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content);
 
+/// One that cannot be read gives way to a new one: it lies beside that as NAME_unread, for somebody may know how to mend it.
+void SetAside(const std::filesystem::path& file);
+
 /// The files in a folder, by name; the pattern may hold a *, as in "*.state". None when there is no such folder.
 std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder, std::string_view pattern = "*");
 

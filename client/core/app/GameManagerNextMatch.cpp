@@ -16,6 +16,7 @@
 #include "logic/model/players/HotseatProfilesState.h"
 #include "stage/core/Frame.h"
 #include "stage/system/Chance.h"
+#include "stage/system/Files.h"
 
 static std::optional<GameSettings> visitedSettings;
 
@@ -82,8 +83,11 @@ bool GameManager::TryLoadHotseatProfilesState()
 
 void GameManager::SaveHotseatProfilesState()
 {
-    if (const auto& profiles = instance->hotseatProfilesState)
-        DiskSerializationHelpers::ToDisk(*profiles, Paths::GetHotseatProfilesStatePath(), VersionManager::GAME_VERSION);
+    const auto& profiles = instance->hotseatProfilesState;
+    if (!profiles) return;
+    const std::filesystem::path file = Paths::GetHotseatProfilesStatePath();
+    if (!DiskSerializationHelpers::FromDisk<HotseatProfilesState>(file)) SetAside(file);
+    DiskSerializationHelpers::ToDisk(*profiles, file, VersionManager::GAME_VERSION);
 }
 
 // ---- What waits for the player

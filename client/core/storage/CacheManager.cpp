@@ -40,6 +40,7 @@ static std::map<std::filesystem::path, std::function<void()>> missingRecords; //
 
 template<class T> static void CacheRecord(const T& record, const std::filesystem::path& file)
 {
+    if (!GetCachedItem<T>(file)) SetAside(file);
     if (CacheItem(record, file))
         missingRecords.erase(file);
     else

@@ -61,6 +61,7 @@ TEST_F(Records, ADamagedFileIsNoneAndAnUnknownTribeIsNotShown)
     EXPECT_EQ(ScoreOf(FIRST), -1);
 
     CacheManager::CacheTribeRatingsViewModel(WithScores({{TribeData::Type(999), 4321}, {FIRST, 10}, {SECOND, 1234}}));
+    EXPECT_EQ(ReadFile(Paths::GetTribeRatingsCachePath().concat("_unread")), "{\"Ratings\": [") << "somebody may mend it";
     ScoreManager::Forget();
     const auto texts = TextsOf(*OpenScreen(Screens::ThroneRoom).Find("List/Content/Scores"));
     EXPECT_THAT(texts, testing::ElementsAre(testing::_, "1,234", testing::_, "10"));

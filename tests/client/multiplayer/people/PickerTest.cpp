@@ -144,6 +144,8 @@ TEST_F(Picker, OffersSixteenNewPeopleWhenTheirFileIsDamaged)
     const std::vector<FriendCategory> categories = FriendCategories::OfThisDevice(Profiles());
     ASSERT_EQ(categories.at(0).entries.size(), 16);
     EXPECT_EQ(categories.at(0).entries.back().GetNameInternal(), "Player 16");
+    GameManager::SaveHotseatProfilesState();
+    EXPECT_EQ(ReadFile(Paths::GetHotseatProfilesStatePath().concat("_unread")), "not a list of people");
     TakeErrors();
 }
 
