@@ -206,6 +206,7 @@ void GameManager::OnQuit(std::vector<Task<>>& lastTasks)
     Log::Info("Application ending after {0} seconds", seconds);
     Preferences::SetFloat("total_playtime", Preferences::GetFloat("total_playtime") + seconds);
     Preferences::Write();
+    CacheManager::WriteMissingRecords();
     if (client && client->GetGameState()) client->SaveSession(client->CurrentGameId(), false);
     ClientBase::WaitForSaves();
     GetSyncedLocalGameDataManager().FlushSaves();

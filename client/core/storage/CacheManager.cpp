@@ -44,7 +44,7 @@ template<class T> static void CacheRecord(const T& record, const std::filesystem
     if (CacheItem(record, file))
         missingRecords.erase(file);
     else
-        missingRecords[file] = [record, file] { CacheItem(record, file); };
+        missingRecords[file] = [record, file] { CacheRecord(record, file); };
 }
 
 void WriteMissingRecords()

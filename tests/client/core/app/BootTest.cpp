@@ -1,6 +1,7 @@
 #include "client/core/StartupManager.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/core/storage/CacheManager.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "client/menus/news/NewsDataAdapter.h"
 #include "logic/model/players/HotseatProfilesState.h"
@@ -61,6 +62,11 @@ TEST_F(Booting, QuittingSavesTheMatchAndTheTimePlayed)
 {
     Preferences::SetFloat("total_playtime", 100);
     OpenMatch();
+    const std::filesystem::path inTheWay = Paths::GetNumSingleplayerGamesCachePath().concat("_tmp");
+    std::filesystem::create_directories(inTheWay / "something");
+    CacheManager::CacheNumSinglePlayerGames(5);
+    CacheManager::WriteMissingRecords(); // in vain
+    std::filesystem::remove_all(inTheWay);
     Run(2);
     GameManager::LocalPlayer()->currency = 77;
     const std::string copy = options.data.string() + "-quit";
@@ -72,6 +78,7 @@ TEST_F(Booting, QuittingSavesTheMatchAndTheTimePlayed)
 
     Start();
     EXPECT_THAT(Preferences::GetFloat("total_playtime"), testing::AllOf(testing::Gt(102), testing::Lt(110)));
+    EXPECT_EQ(CacheManager::GetCachedNumSingleplayerGames(), 5);
     Manager().ResumeSingleplayerGame();
     Idle();
     EXPECT_EQ(GameManager::LocalPlayer()->currency, 77);
