@@ -79,6 +79,7 @@ Task<> ImageDownloader::Download(std::string url)
     } catch (const std::exception& error) {
         Log::Warning("[ImageDownloader] Error loading: \"{0}\" ({1})", isCached ? file.string() : url, error);
     }
+    if (!pixels && isCached && remove(file, ignored)) co_return co_await Download(url); // the web has it whole
     if (pixels && isCached) Log::Verbose("[ImageDownloader] Loaded image \"{0}\" from cache", file.filename().string());
     if (pixels && !isCached) co_await KeepOnDisk(pixels, file);
 

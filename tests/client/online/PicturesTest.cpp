@@ -60,6 +60,7 @@ TEST_F(WebPictures, ComeOnceFromWhereTheyMayAndWithoutTheToken)
     const fs::path local = DataFolder() / "local.png";
     Pixels(9, 1).Write(local);
     create_directories(ImageDownloader::GetCachePath(web.address + "/5/stuck.png") / "in the way");
+    ReplaceFile(ImageDownloader::GetCachePath(web.address + "/4/torn.png"), "half a picture");
     const struct {
         std::string address;
         std::optional<int> width; // none: nobody is called back
@@ -70,6 +71,8 @@ TEST_F(WebPictures, ComeOnceFromWhereTheyMayAndWithoutTheToken)
                  {web.address + "/3/avatar.png", 3, 1, false},
                  {web.address + "/2/avatar.png", 2, 0, false},
                  {web.address + "/5/stuck.png", 5, 1, true},
+                 {web.address + "/4/torn.png", 4, 1, true},
+                 {web.address + "/4/torn.png", 4, 0, false},
                  {web.address + "/text", {}, 1, true},
                  {web.address + "/huge", {}, 1, true},
                  {"file://" + local.string(), {}, 0, true},
@@ -82,7 +85,7 @@ TEST_F(WebPictures, ComeOnceFromWhereTheyMayAndWithoutTheToken)
         std::optional<int> width;
         GameManager::GetImageDownloader().DownloadImage(
             row.address, [&](std::shared_ptr<Texture> picture, const std::string&) { width = picture ? picture->Width() : 0; });
-        WaitUntil([&] { return width || !log.lines.empty(); });
+        WaitUntil([&] { return width || (!row.width && !log.lines.empty()); });
         EXPECT_EQ(width, row.width);
         EXPECT_EQ(web.requests, row.requests);
         EXPECT_EQ(log.lines.size(), row.warns);
