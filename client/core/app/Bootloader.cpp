@@ -115,8 +115,8 @@ Task<> Bootloader::Boot()
     if (SettingsUtils::FullScreen.Get()) Window::SetFullScreen(true);
     if (const std::string scene = Config::scene.Value(); !scene.empty()) sceneToLoad = scene;
     const bool showsSplash = SystemManager::ShouldShowSplash() && Config::scene.Value().empty();
-    Camera::Main()->background = showsSplash ? Color::Named("Night") : ColorConstants::pink;
     try {
+        Camera::Main()->background = showsSplash ? Color::Named("Night") : ColorConstants::pink;
         if (showsSplash) co_await PlaySplash();
         Log::Info("[Bootloader] Initializing...");
         if (!Preferences::Has(SettingsUtils::Language.key)) // at the first start the game speaks as the device does

@@ -30,9 +30,9 @@ TEST_F(Booting, ReachesTheMenuWritesTheVersionsDownAndSaysOnceThatItIsDone)
     EXPECT_EQ(startups, 1);
 }
 
-TEST_F(Booting, WithoutThePicturesOfTheMenuSaysSoAndEnds)
+TEST_F(Booting, WithoutPicturesOrColoursSaysSoAndEnds)
 {
-    InRunWithout("Heads", [this] {
+    const auto expectEnd = [this](const std::string& why) {
         struct : System {
             void ShowMessage(const std::string&, const std::string& text) override { messages.push_back(text); }
             std::vector<std::string> messages;
@@ -41,9 +41,14 @@ TEST_F(Booting, WithoutThePicturesOfTheMenuSaysSoAndEnds)
         const Token back([] { System::Replace(nullptr); }); // the log of the run still asks
         Stage::Open("Boot");
         RunUntil(&Stage::HasQuit);
-        EXPECT_THAT(system.messages, ElementsAre(HasSubstr("Failed to load atlases used in start game. Is first time True")));
+        EXPECT_THAT(system.messages, ElementsAre(HasSubstr(why)));
         EXPECT_EQ(Stage::exitCode, 1);
         EXPECT_EQ(Stage::Scene(), "Boot");
+    };
+    InRunWithout("Heads", [&] { expectEnd("Failed to load atlases used in start game. Is first time True"); });
+    InRunWithout("Heads", [&] {
+        std::filesystem::remove(AssetFolder() / "data");
+        expectEnd("There is no colour");
     });
 }
 
