@@ -45,10 +45,10 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
     const auto rows =
         service.store.database.Run("SELECT id FROM matches WHERE id > ? ORDER BY id LIMIT 100", {reached.value_or("")});
     for (const Database::Row& row : rows) {
-        const Guid game = row.Id(0);
         reached = row.Text(0);
-        if (IsForgotten(service.store, service.store.matches.At(game), now))
-            dispatcher.DoChore(game, [game](Call& call) { Matches::Delete(call, game); });
+        for (const Guid& game : service.store.matches.WithoutGone({row.Id(0)}))
+            if (IsForgotten(service.store, service.store.matches.At(game), now))
+                dispatcher.DoChore(game, [game](Call& call) { Matches::Delete(call, game); });
         if (Line::RealTime() >= end) return;
     }
     if (!rows.empty()) return;

@@ -3,6 +3,7 @@
 #include "backend/records/Json.h"
 #include "backend/server/store/Database.h"
 #include "base/Format.h"
+#include "base/Log.h"
 
 #include <map>
 #include <optional>
@@ -17,7 +18,7 @@ public:
     Table(Database& database, const std::string& name, const std::string& condition = "") : database(database), name(name)
     {
         isWhole = condition.empty();
-        for (const Database::Row& row : database.Run("SELECT record FROM " + name + (isWhole ? "" : " WHERE " + condition)))
+        for (const Database::Row& row : database.Run("SELECT record, id FROM " + name + (isWhole ? "" : " WHERE " + condition)))
             Take(row);
     }
 
@@ -26,7 +27,7 @@ public:
     {
         if (const auto found = records.find(key); found != records.end()) return &found->second;
         if (isWhole || before.contains(key)) return nullptr;
-        const auto rows = database.Run("SELECT record FROM " + name + " WHERE id = ?", {Format("{0}", key)});
+        const auto rows = database.Run("SELECT record, id FROM " + name + " WHERE id = ?", {Format("{0}", key)});
         return rows.empty() ? nullptr : &Take(rows[0]);
     }
     const Record& At(const Key& key)
@@ -34,10 +35,17 @@ public:
         Find(key);
         return records.at(key);
     }
-    /// One that is lost must not spoil a whole list.
+    /// One that is lost or damaged must not spoil a whole list.
     std::vector<Key> WithoutGone(std::vector<Key> keys)
     {
-        std::erase_if(keys, [this](const Key& key) { return !Find(key); });
+        std::erase_if(keys, [this](const Key& key) {
+            try {
+                return !Find(key);
+            } catch (const JsonError& error) {
+                Log::Error("The store is damaged: {0}", error.what());
+                return true;
+            }
+        });
         return keys;
     }
 
@@ -82,10 +90,12 @@ public:
 
 private:
     Record& Take(const Database::Row& row)
-    {
+    try {
         Record record = FromJson<Record>(row.Text(0));
         const Key key = record.Key();
         return records[key] = std::move(record);
+    } catch (const JsonError& error) {
+        throw JsonError(Format("{0} in {1}: {2}", row.Text(1), name, error.what()));
     }
 
     Database& database;

@@ -152,7 +152,8 @@ TEST_F(Served, AFailingCommitChangesNothingAndTellsNobody)
 
 TEST_F(Served, WhatTheStoreHasLostSpoilsNothingElse)
 {
-    const Guid lost = StartMatch({&ada, &bo}), unreadable = StartMatch({&ada, &bo}), whole = StartMatch({&ada, &bo});
+    const Guid lost = StartMatch({&ada, &bo}), unreadable = StartMatch({&ada, &bo}), whole = StartMatch({&ada, &bo}),
+               damaged = StartMatch({&ada, &bo});
     for (Person* const person : {&cy, &ada})
         Granted(person->UploadWeeklyChallengeHighscoresHttp(GiveUp(Granted(person->StartWeeklyChallengeHttp({})))));
     const auto [initial, played] = PlayAlone();
@@ -162,6 +163,7 @@ TEST_F(Served, WhatTheStoreHasLostSpoilsNothingElse)
     SQLite::Database store(server.options.store.string(), SQLite::OPEN_READWRITE);
     store.exec("DELETE FROM matches WHERE id = '" + lost.ToString() + "'");
     store.exec("UPDATE states SET bytes = x'00' WHERE game = '" + unreadable.ToString() + "'");
+    store.exec("UPDATE matches SET record = substr(record, 2) WHERE id = '" + damaged.ToString() + "'");
     store.exec("DELETE FROM accounts WHERE id = '" + cy.id.ToString() + "'");
     server.Start();
 
@@ -354,6 +356,12 @@ TEST_F(Served, ASecondServerLeavesPortAndStoreAlone)
     EXPECT_THAT(refusalOf({.store = damaged, .address = "0.0.0.0", .port = 0}), HasSubstr("certificate"));
     EXPECT_THAT(refusalOf({.store = damaged, .port = 0}), HasSubstr("is damaged"));
     EXPECT_EQ(TextOf(damaged), std::string(5000, 'x'));
+
+    const auto copy = server.options.store.parent_path() / "copy.db";
+    SQLite::Database(server.options.store.string(), SQLite::OPEN_READWRITE).exec("VACUUM INTO '" + copy.string() + "'");
+    SQLite::Database(copy.string(), SQLite::OPEN_READWRITE)
+        .exec("PRAGMA journal_mode = WAL; UPDATE accounts SET record = '{' WHERE id = '" + bo.id.ToString() + "'");
+    EXPECT_THAT(refusalOf({.store = copy, .port = 0}), testing::AllOf(HasSubstr(copy.string()), HasSubstr(bo.id.ToString())));
 
     const auto newer = server.options.store.parent_path() / "newer.db";
     SQLite::Database(newer.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE).exec("PRAGMA user_version = 1000");
