@@ -81,7 +81,9 @@ size_t CountStepsTaken(const std::filesystem::path& file)
         if (steps == 0 && reader.execAndGet("SELECT count(*) FROM sqlite_master").getInt() > 0) RefuseStore(file, "is not ours");
         return steps;
     } catch (const SQLite::Exception& error) {
-        RefuseStore(file, std::string("is damaged: ") + error.what());
+        // On a full disk, or without a right, it is whole, and a backup would only cost what is newer.
+        const bool isDamaged = error.getErrorCode() == SQLITE_CORRUPT || error.getErrorCode() == SQLITE_NOTADB;
+        RefuseStore(file, std::string(isDamaged ? "is damaged: " : "cannot be read: ") + error.what());
     }
 }
 

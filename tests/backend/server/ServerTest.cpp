@@ -362,6 +362,8 @@ TEST_F(Served, ASecondServerLeavesPortAndStoreAlone)
     SQLite::Database(copy.string(), SQLite::OPEN_READWRITE)
         .exec("PRAGMA journal_mode = WAL; UPDATE accounts SET record = '{' WHERE id = '" + bo.id.ToString() + "'");
     EXPECT_THAT(refusalOf({.store = copy, .port = 0}), testing::AllOf(HasSubstr(copy.string()), HasSubstr(bo.id.ToString())));
+    create_directory(std::filesystem::path(copy.string() + "-wal")); // as when the disk is full
+    EXPECT_THAT(refusalOf({.store = copy, .port = 0}), testing::Not(HasSubstr("damaged")));
 
     const auto newer = server.options.store.parent_path() / "newer.db";
     SQLite::Database(newer.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE).exec("PRAGMA user_version = 1000");
