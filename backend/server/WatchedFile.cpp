@@ -11,10 +11,11 @@ void WatchedFile::ReadIfChanged(const std::function<void(const std::string&)>& r
 {
     if (file.empty()) return;
     std::error_code missing;
-    const std::pair now(std::filesystem::last_write_time(file, missing), std::filesystem::file_size(file, missing));
+    Stamp now{std::filesystem::last_write_time(file, missing), std::filesystem::file_size(file, missing)};
+    std::ifstream stream(file);
+    now.isReadable = stream.is_open();
     if (std::exchange(stamp, now) == now) return;
     try {
-        std::ifstream stream(file);
         if (missing || !stream) throw std::runtime_error("it cannot be read");
         read(std::string(std::istreambuf_iterator<char>(stream), {}));
     } catch (const std::exception& error) {

@@ -16,9 +16,17 @@ public:
     void ReadIfChanged(const std::function<void(const std::string&)>& read);
 
 private:
+    /// A right that is given changes neither time nor size.
+    struct Stamp {
+        std::filesystem::file_time_type written;
+        uintmax_t size = 0;
+        bool isReadable = false;
+        bool operator==(const Stamp&) const = default;
+    };
+
     std::filesystem::path file;
     std::string name;
-    std::optional<std::pair<std::filesystem::file_time_type, uintmax_t>> stamp; // time and size when it was read
+    std::optional<Stamp> stamp; // when it was read
 };
 
 } // namespace Server
