@@ -15,6 +15,7 @@
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/model/players/PlayerDataUtils.h"
 #include "logic/queries/PlayerExtensions.h"
+#include "stage/system/Files.h"
 
 // How a session comes by its match: a new one, or one from a file. Those of the server are in ClientBaseOnline.cpp.
 
@@ -161,8 +162,12 @@ bool ClientBase::OpenSavedSession()
 {
     WaitForSaves();
     int32_t version = 0;
-    const bool isRead = DiskSerializationHelpers::FromLZ4CompressedDisk(GetSavePath(gameId), *this, &version);
+    const std::filesystem::path file = GetSavePath(gameId);
+    const bool isRead = DiskSerializationHelpers::FromLZ4CompressedDisk(file, *this, &version);
     if (TryHandleGameReadError(isRead, version)) {
+        // As long as an attempt is there, its week offers no other.
+        const bool isAttempt = saveFolder.filename() == Paths::WEEKLYCHALLENGE_SAVE_DIRECTORY;
+        if (isAttempt && VersionManager::IsGameVersionSupported(version)) SetAside(file);
         Reset();
         return false;
     }

@@ -118,7 +118,9 @@ Task<bool> WeeklyChallengeController::OpenSavedGame(Week week)
     co_await LowerWeeklyCurtain(); // the best attempt comes from the server, and is run again
     const std::vector<int32_t> table = co_await GetMyBestScoreForChallenge(week->WeeklyChallengeEntryViewModels);
     wcModel.InvalidateCache();
-    co_return co_await GameManager::Instance()->ResumeWeeklyChallengeGame(*gameId, table);
+    const bool hasOpened = co_await GameManager::Instance()->ResumeWeeklyChallengeGame(*gameId, table);
+    if (!hasOpened && activeScreen == WcScreen::CurrentWeek) LoadAndShowScreen(activeScreen); // a damaged one has made room
+    co_return hasOpened;
 }
 
 Task<bool> WeeklyChallengeController::OpenReplay(Guid gameId)

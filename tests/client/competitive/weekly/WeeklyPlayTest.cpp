@@ -278,6 +278,8 @@ TEST_F(WeeklyPlay, WhatFailsToOpenLeavesThePopupAsItWasAndCostsNoAttempt)
     std::ofstream(save) << "no match";
     PressMain();
     expectFailure("a damaged save");
+    WaitForWeek();
+    EXPECT_EQ(Buttons(), "Close Play") << "another can begin";
     std::filesystem::rename(kept, save);
     Store().exec("DELETE FROM weekly_replays");
     Popup()->wcMainView->topScoreAndRankView->topScoreClickArea->OnButtonClicked();
