@@ -93,15 +93,16 @@ void Config::AddComment(const std::string& key, const std::string& comment)
 
 void Config::Load()
 {
-    if (std::exchange(isLoaded, true)) return;
+    if (isLoaded) return;
     const std::filesystem::path file = Paths::GetUserConfigFilePath(), old = Paths::GetLegacyConfigFilePath();
     std::error_code ignored;
     if (!std::filesystem::exists(file)) std::filesystem::rename(old, file, ignored);
     std::filesystem::remove(old, ignored);
-    if (!std::filesystem::exists(file)) return;
+    const std::string text = std::filesystem::exists(file) ? ReadFile(file) : "";
+    isLoaded = true;
 
     std::string comment;
-    for (std::string& line : Split(ReadFile(file), '\n')) {
+    for (std::string& line : Split(text, '\n')) {
         if (line.ends_with('\r')) line.pop_back();
         if (line.empty() || line.starts_with("--")) continue;
         if (line.starts_with('#')) {
@@ -119,6 +120,7 @@ void Config::Load()
 
 void Config::Save()
 {
+    if (!isLoaded) return; // what lies there may be readable again
     std::string text =
         "-- Config file is re-written every time engine exit playmode. Change any value while game is off (or they'll "
         "be overwritten).\n"

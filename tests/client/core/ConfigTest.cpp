@@ -107,6 +107,12 @@ TEST_F(ConfigTest, OptionsSayWhatTheyDoNotUnderstand)
 /// The file is loaded once a run, so all of it is told in one test.
 TEST_F(ConfigTest, TheFileIsForTheConsoleAlone)
 {
+    fs::create_directory_symlink(options.data, Paths::GetUserConfigFilePath());
+    EXPECT_THROW(Config::Load(), FileError);
+    Config::Save();
+    EXPECT_TRUE(fs::is_symlink(Paths::GetUserConfigFilePath())) << "what cannot be read stays as it is";
+    fs::remove(Paths::GetUserConfigFilePath());
+
     std::ofstream(Paths::GetLegacyConfigFilePath())
         << "# mine\n-- a remark\nvsync 0\n\n# lost\nfar too many words\nfps 30\nalone\n";
     Config::Load();
