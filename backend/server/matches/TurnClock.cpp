@@ -11,8 +11,10 @@ void BeginTurn(Match& match, const GameState& state, DateTime now)
     if (match.View.TimeLimit == LIVE)
         seat.DateCurrentTurnDeadline =
             now + *seat.TimeBank + GameStateUtils::GetTotalTimeIncrement(state, *state.TryGetPlayer(seat.UserId));
-    else
+    else {
         seat.DateCurrentTurnDeadline = now + TimeSpan::FromMinutes(match.View.TimeLimit);
+        match.Resumed.reset();
+    }
 }
 
 void EndTurn(Match& match, DateTime now)
@@ -55,9 +57,13 @@ bool IsAhead(const Match& match, DateTime now)
 
 void RestartMissedTurns(Service& service, DateTime now)
 {
-    for (const auto& [id, match] : service.store.matches.InMemory())
-        if (const auto deadline = DeadlineOf(match); deadline && (match.View.TimeLimit == LIVE || now >= *deadline))
-            Restart(service.store.matches.Change(id), now);
+    for (const auto& [id, match] : service.store.matches.InMemory()) {
+        const auto deadline = DeadlineOf(match);
+        if (!deadline || (match.View.TimeLimit != LIVE && (now < *deadline || match.Resumed))) continue;
+        Match& missed = service.store.matches.Change(id);
+        missed.Resumed = now;
+        Restart(missed, now);
+    }
 }
 
 } // namespace Server::TurnClock

@@ -59,7 +59,8 @@ struct Match {
     uint32_t Turn = 0;
     std::vector<Guid> Out;      // who has resigned or is defeated
     std::optional<Guid> Season; // of the ladder, for which it counts
-    FIELDS_OF(Match, View, OnTheMove, Turn, Out, Season);
+    std::optional<DateTime> Resumed; // when the running turn got its time again, because the server had been away
+    FIELDS_OF(Match, View, OnTheMove, Turn, Out, Season, Resumed);
 
     Guid Key() const { return View.GameId; }
     bool IsGathering() const { return View.State < GameSessionState::Started; }

@@ -306,8 +306,11 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
     EXPECT_TRUE(RunUntil([&] { return timeLeft(game) == TimeSpan::FromHours(1); }));
     EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); }));
     EXPECT_EQ(std::ranges::count_if(bo.told, [](auto& push) { return push.starts_with("OnGameSummaryUpdated"); }), 2);
+    server.Stop();
     Clock::Advance(TimeSpan::FromHours(1));
-    Granted(bo.Kick({game, ada.id}));
+    server.Start();
+    Finish(bo.Connect());
+    Granted(bo.Kick({game, ada.id})); // or nobody could, at a server that runs in the evenings
 }
 
 TEST_F(Served, FriendsStillStartAMatchTheOlderWay)
