@@ -55,13 +55,22 @@ bool IsAhead(const Match& match, DateTime now)
     return DeadlineOf(match) && Server::IsAhead(*FindParticipator(match, *match.OnTheMove)->DateLastStartTurn, now);
 }
 
+bool IsAwaited(const Service& service, const Match& match, DateTime now)
+{
+    if (match.View.TimeLimit != LIVE || !match.Resumed || HasPassed(TimeSpan::FromHours(1), *match.Resumed, now)) return false;
+    const ParticipatorViewModel* const seat = match.OnTheMove ? FindParticipator(match, *match.OnTheMove) : nullptr;
+    return seat && seat->DateLastCommand < match.Resumed && !service.connections.visitors.contains(seat->UserId) &&
+           now - *seat->DateLastStartTurn >= TimeSpan::FromSeconds(10);
+}
+
 void RestartMissedTurns(Service& service, DateTime now)
 {
     for (const auto& [id, match] : service.store.matches.InMemory()) {
         const auto deadline = DeadlineOf(match);
-        if (!deadline || (match.View.TimeLimit != LIVE && (now < *deadline || match.Resumed))) continue;
+        const bool isLive = match.View.TimeLimit == LIVE;
+        if (!deadline || (!isLive && (now < *deadline || match.Resumed))) continue;
         Match& missed = service.store.matches.Change(id);
-        missed.Resumed = now;
+        if (!isLive || now - *deadline >= TimeSpan::FromMinutes(10)) missed.Resumed = now;
         Restart(missed, now);
     }
 }

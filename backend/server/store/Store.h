@@ -57,9 +57,9 @@ struct Match {
     GameSummaryViewModel View;
     std::optional<Guid> OnTheMove;
     uint32_t Turn = 0;
-    std::vector<Guid> Out;      // who has resigned or is defeated
-    std::optional<Guid> Season; // of the ladder, for which it counts
-    std::optional<DateTime> Resumed; // when the running turn got its time again, because the server had been away
+    std::vector<Guid> Out;           // who has resigned or is defeated
+    std::optional<Guid> Season;      // of the ladder, for which it counts
+    std::optional<DateTime> Resumed; // when its running turn, or a live match, got time again, as the server had been away
     FIELDS_OF(Match, View, OnTheMove, Turn, Out, Season, Resumed);
 
     Guid Key() const { return View.GameId; }

@@ -293,6 +293,7 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
         bo.game = match;
         return bo.Seat(0).DateCurrentTurnDeadline.value() - Clock::UtcNow();
     };
+    Finish(ada.CloseConnection());
     server.Stop();
     Clock::Advance(TimeSpan::FromHours(2));
     server.Start();
@@ -300,6 +301,8 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
     EXPECT_EQ(timeLeft(game), TimeSpan::FromHours(1));
     EXPECT_EQ(timeLeft(live), TimeSpan::FromSeconds(51));
     EXPECT_EQ(CodeOf(bo.Kick({game, ada.id})), ErrorCode::KickPlayerFailed);
+    Clock::Advance(TimeSpan::FromMinutes(59));
+    EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); })) << "Ada is not back yet";
 
     bo.told.clear();
     Clock::Advance(-TimeSpan::FromDays(2));
