@@ -33,18 +33,36 @@ struct Instance::Inside {
     explicit Inside(const Options& options) : line(options), service(options)
     {
         LoadAllRules();
-        TurnClock::RestartMissedTurns(service, Clock::UtcNow());
-        service.store.Commit();
         service.address = AddressOf(options, port);
-        Events::Open(service, dispatcher, Clock::UtcNow());
-        Matchmaking::Resume(service, dispatcher, Clock::UtcNow());
+        ComeBack(Clock::UtcNow());
         line.Start(gate);
     }
     ~Inside() { line.Stop(); }
 
+    /// Who could do nothing while the server was away gets the time for it.
+    void ComeBack(DateTime now)
+    {
+        TurnClock::RestartMissedTurns(service, now);
+        service.store.Commit();
+        Events::Open(service, dispatcher, now);
+        Matchmaking::Resume(service, dispatcher, now);
+    }
+
+    /// The date has gone on by itself: the machine has slept, or had not set its clock yet.
+    bool HasSlept(DateTime now)
+    {
+        const double seconds = Clock::Seconds(), awake = std::max(seconds - std::exchange(lastSeconds, seconds), 0.0);
+        return (now - std::exchange(lastTime, now)).TotalSeconds() - awake >= 60;
+    }
+
     void DoWhatIsDue()
     {
         const DateTime now = Clock::UtcNow();
+        if (HasSlept(now)) {
+            ComeBack(now);
+            for (const auto& [account, visitor] : service.connections.visitors) // who is still there reads everything anew
+                for (const Connection* const connection : visitor.connections) connection->socket->Drop();
+        }
         Moves::DoWhatIsDue(service, dispatcher, now);
         Lobbies::Expire(service, dispatcher, now);
         Gatherings::Expire(service, dispatcher, now);
@@ -59,6 +77,8 @@ struct Instance::Inside {
     Dispatcher dispatcher{service, line};
     Gate gate{service, dispatcher, line, [this] { DoWhatIsDue(); }};
     const uint16_t port = line.Port();
+    DateTime lastTime = Clock::UtcNow();
+    double lastSeconds = Clock::Seconds();
 };
 
 Instance::Instance(const Options& options) : inside(std::make_unique<Inside>(options)) {}

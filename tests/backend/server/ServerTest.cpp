@@ -316,6 +316,18 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
     Granted(bo.Kick({game, ada.id})); // or nobody could, at a server that runs in the evenings
 }
 
+TEST_F(Served, ATurnBeginsAgainWhenTheMachineHasSlept)
+{
+    StartMatch({&ada, &bo});
+    server.Stop(), server.Start();
+    Finish(bo.Connect());
+    bo.told.clear();
+    Clock::Freeze(Clock::UtcNow() + TimeSpan::FromHours(2)); // the date alone goes on
+    const auto isBack = [](const std::string& push) { return push.starts_with("OnReconnected"); };
+    EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(bo.told, isBack); })) << "and the game asks for the new time";
+    EXPECT_EQ(bo.Seat(0).DateCurrentTurnDeadline, Clock::UtcNow() + TimeSpan::FromHours(1));
+}
+
 TEST_F(Served, FriendsStillStartAMatchTheOlderWay)
 {
     const CreateGameBindingModel request = GameWith({&bo});
