@@ -224,7 +224,7 @@ void RenewMissedCheckins(Store& store, DateTime now)
 {
     for (const auto& [id, published] : store.cups.InMemory()) {
         const bool isDue = published.State == TournamentState::Published && now >= published.Entry.Start;
-        if (!isDue || published.Entrants.empty() || !published.Confirmed.empty()) continue;
+        if (!isDue || published.Confirmed.size() >= std::min<size_t>(published.Entrants.size(), 2)) continue;
         Cup& cup = store.cups.Change(id);
         cup.IsCheckinOpen = false;
         cup.MissedStart = cup.MissedStart.value_or(cup.Entry.Start);

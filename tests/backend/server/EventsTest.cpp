@@ -215,11 +215,11 @@ TEST_F(Events, WhoCouldNotConfirmWhileTheServerWasAwayGetsTheTimeAgain)
     const Guid cup = Listed(Come("Player1")).at(0).Id;
     Come("Player2");
     for (const Guest& guest : guests) guest.Get(O::SignupToTournament, {cup});
-    for (int absence = 0; absence < 2; ++absence) {
+    for (const Guest& guest : guests) {
         server.Stop(), Leap(60), server.Start();
         EXPECT_EQ(guests[0].Get(O::GetTournament, cup).ScheduledStartTime, In(20));
+        guest.Get(O::ConfirmTournament, {cup});
     }
-    for (const Guest& guest : guests) guest.Get(O::ConfirmTournament, {cup});
     Restart();
     EXPECT_EQ(guests[0].Get(O::GetTournament, cup).State, TournamentState::Published);
     Leap(20);
