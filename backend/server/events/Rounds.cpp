@@ -153,7 +153,15 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
 
 void RenewMissedLobbies(Store& store, DateTime now)
 {
-    for (const Guid& id : DueLobbies(store, now)) GiveTime(store.lobbies.Change(id).View, now);
+    for (const Guid& id : DueLobbies(store, now)) {
+        const Lobby& missed = store.lobbies.At(id);
+        const bool isComplete = missed.View.IsPersistent && missed.View.GetAcceptedPlayersCount() == 2;
+        if (isComplete || missed.HasTimeAgain) continue;
+        Lobby& lobby = store.lobbies.Change(id);
+        GiveTime(lobby.View, now);
+        lobby.View.DateModified = now; // or it would wait for the time of a clock that was ahead
+        lobby.HasTimeAgain = lobby.View.IsPersistent;
+    }
 }
 
 } // namespace Server::Rounds

@@ -36,7 +36,8 @@ struct Lobby {
     LobbyGameViewModel View;
     int32_t Version = 0;
     std::vector<Guid> HadAccepted; // before the settings changed
-    FIELDS_OF(Lobby, View, Version, HadAccepted);
+    bool HasTimeAgain = false;     // as the server was away when it ran out
+    FIELDS_OF(Lobby, View, Version, HadAccepted, HasTimeAgain);
 
     Guid Key() const { return View.Id; }
 };

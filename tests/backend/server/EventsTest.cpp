@@ -249,7 +249,7 @@ TEST_F(Events, TheServerStartsAPairThatWaitsAndKicksWhoHoldsItUp)
 {
     const Guid cup = StartCup(2, false), game = *guests[0].In(cup).CurrentLobbyId;
     for (const Guest& guest : guests) guest.Get(O::RespondToLobbyInvitation, {game, true});
-    Leap(24 * 60);
+    server.Stop(), Leap(24 * 60), server.Start();
     guests = {Guest(server, "Player1"), Guest(server, "Player2")};
     ASSERT_TRUE(RunUntil([&] { return guests[0].In(cup).MatchRunning; }));
     const GameViewModel match = guests[0].Get(O::JoinGameHttp, {game});
@@ -270,6 +270,19 @@ TEST_F(Events, TheServerStartsAPairThatWaitsAndKicksWhoHoldsItUp)
     Leap(120); // if the match still needs the other one, who sleeps as well
     ASSERT_TRUE(RunUntil([&] { return guests[0].Get(O::GetTournament, cup).State == TournamentState::Completed; }));
     EXPECT_EQ(guests[1].In(cup).BestPlacment, 1);
+}
+
+TEST_F(Events, APairHasItsDayAgainOnceAndNotByAClockThatWasAhead)
+{
+    constexpr int A_DAY = 24 * 60;
+    const Guid cup = StartCup(2, false), game = *guests[0].In(cup).CurrentLobbyId;
+    const auto hasADay = [&] { return Guest(server, "Player1").Get(O::GetLobby, {game}).StartTime == In(A_DAY); };
+    server.Stop(), Leap(100 * A_DAY), server.Start();
+    EXPECT_TRUE(hasADay());
+    Leap(-99 * A_DAY);
+    EXPECT_TRUE(RunUntil(hasADay));
+    server.Stop(), Leap(A_DAY), server.Start();
+    EXPECT_TRUE(Guest(server, "Player2").In(cup).PariticipationComplete) << "or it would never end in the evenings";
 }
 
 TEST_F(Events, TheMatchesOfATournamentAreKeptAsLongAsItIsListed)
