@@ -63,11 +63,13 @@ static void Reopen(Store& store, int64_t week)
 
 void CloseWhatIsOver(Service& service, DateTime now)
 {
+    constexpr int32_t A_YEAR = 10'000; // in ids; a clock that is further behind has rather not been set yet
     const int32_t running = Running(now);
     if (service.runningWeek == running) return;
     Store& store = service.store;
-    for (const Database::Row& row :
-         store.database.Run("SELECT id FROM weeks WHERE id >= ? AND is_closed ORDER BY id DESC", {running}))
+    for (const Database::Row& row : store.database.Run("SELECT id FROM weeks WHERE id >= ?1 AND is_closed AND (SELECT max(id) "
+                                                       "FROM weeks WHERE is_closed) < ?2 ORDER BY id DESC",
+                                                       {running, running + A_YEAR}))
         Reopen(store, row.Number(0));
     for (const Database::Row& row :
          store.database.Run("SELECT id FROM weeks WHERE id < ? AND NOT is_closed ORDER BY id", {running}))

@@ -226,8 +226,10 @@ TEST_F(Weekly, AClockThatWasAheadEndsNoWeekAndGivesNoLongerSecondChance)
     EXPECT_EQ(bo.Start().ErrorCode, ErrorCode::StateProhibitsOperation);
     EXPECT_EQ(std::pair(ada.Week().LeagueId, ada.Week().Rank), std::pair(1, 1));
     EXPECT_EQ(bo.Upload(UploadOf(start, PlayAttempt(States::Decode(*start.GameStateData), 5))).Data.value().Rank, 1);
-    GoTo(monday + WEEK);
-    EXPECT_EQ(std::pair(ada.Week().LeagueId, bo.Week().LeagueId), std::pair(1, 2));
+    for (const DateTime now : {monday + WEEK, DateTime({1970, 1, 1, 0, 0, 0}) /* not set yet */}) {
+        GoTo(now);
+        EXPECT_EQ(std::pair(ada.Week().LeagueId, bo.Week().LeagueId), std::pair(1, 2));
+    }
 }
 
 /// Idly to the end, and then one turn more.
