@@ -113,9 +113,10 @@ static Search& Open(Call& call, const Wish& wish, bool isOfLadder)
          isOfLadder});
 }
 
-static void GiveTime(LobbyGameViewModel& lobby, DateTime now)
+static void GiveTime(Lobby& lobby, DateTime now, bool isAgain = false)
 {
-    lobby.StartTime = now + (lobby.IsPersistent ? TimeSpan::FromDays(1) : TimeSpan::FromMinutes(2));
+    lobby.View.StartTime = now + (lobby.View.IsPersistent ? TimeSpan::FromDays(1) : TimeSpan::FromMinutes(2));
+    lobby.HasTimeAgain = isAgain;
 }
 
 /// Also after a seat has been freed: the lobby stays, and invites who comes.
@@ -127,7 +128,7 @@ static void InviteAll(Call& call, Search& search)
     search.View.LobbyId = lobby.Key();
     lobby.View.Name = search.View.Name;
     lobby.View.MatchmakingGameId = search.Key();
-    GiveTime(lobby.View, call.now);
+    GiveTime(lobby, call.now);
     Lobbies::Invite(call, lobby, IdsOf(search), isNew ? LobbyUpdatedReason::Created : LobbyUpdatedReason::PlayersInvited);
 }
 
@@ -311,9 +312,9 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
 void Resume(Service& service, Dispatcher& dispatcher, DateTime now)
 {
     for (const Guid& id : FailedLobbies(service.store, now)) {
-        LobbyGameViewModel& lobby = service.store.lobbies.Change(id).View;
-        GiveTime(lobby, now);
-        lobby.DateModified = now; // or it would soon be too old for any time
+        Lobby& lobby = service.store.lobbies.Change(id);
+        if (!lobby.HasTimeAgain) GiveTime(lobby, now, true); // once, or in the evenings it would wait for ever
+        lobby.View.DateModified = now;                       // or it would soon be too old for any time
     }
     service.store.Commit();
 

@@ -184,6 +184,10 @@ TEST_F(Strangers, NobodyHasMissedACallBecauseTheServerWasAway)
     Clock::Advance(TimeSpan::FromHours(35));
     Answer("Ada", lobby, true);
     As("Ada").Get(O::StartLobbyGame, {lobby});
+
+    Answer("Bo", Search("Bo", wish).value(), true); // and the other one never comes
+    for (int absence = 0; absence < 2; ++absence) server.Stop(), Clock::Advance(TimeSpan::FromDays(3)), server.Start();
+    EXPECT_TRUE(RunUntil([&] { return LobbiesOf("Bo").empty(); }));
 }
 
 TEST_F(Strangers, WhomAnOlderServerLeftSideBySideAreCalled)
