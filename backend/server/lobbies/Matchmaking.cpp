@@ -90,13 +90,14 @@ static bool IsOpen(Store& store, const Search& search)
     return lobby.GetWaitingForPlayersCount() == 0 && lobby.GetAcceptedPlayersCount() > 1;
 }
 
-/// The oldest one that fits, which from then on is for what both want.
-static Search* FindFor(Call& call, const Guid& user, const Wish& wish, bool isOfLadder)
+/// The oldest one that fits and has room for all of them, which from then on is for what both sides want.
+static Search* FindFor(Call& call, const std::vector<Guid>& users, const Wish& wish, bool isOfLadder)
 {
     for (const auto& [id, search] : call.store.searches.InMemory()) {
-        if (search.IsOfLadder != isOfLadder || FindParticipator(search, user) || !IsOpen(call.store, search)) continue;
+        const auto isIn = [&all = search](const Guid& user) { return FindParticipator(all, user) != nullptr; };
+        if (search.IsOfLadder != isOfLadder || std::ranges::any_of(users, isIn) || !IsOpen(call.store, search)) continue;
         const std::optional<Wish> agreed = Agree(search.Wish, wish);
-        if (!agreed) continue;
+        if (!agreed || search.View.Participators->size() + users.size() > WithNothingOpen(*agreed).OpponentCount + 1u) continue;
         Search& found = call.store.searches.Change(id);
         found.Wish = *agreed;
         return &found;
@@ -143,7 +144,7 @@ static void Enter(Call& call, Search& search, const Guid& user, const Wish& wish
 
 static const Search& Place(Call& call, const Guid& user, const Wish& wish, bool isOfLadder)
 {
-    Search* const found = FindFor(call, user, wish, isOfLadder);
+    Search* const found = FindFor(call, {user}, wish, isOfLadder);
     Search& search = found ? *found : Open(call, wish, isOfLadder);
     Enter(call, search, user, wish);
     return search;
@@ -202,24 +203,24 @@ void Close(Call& call, int64_t id)
     call.store.searches.Remove(id);
 }
 
-/// Looks for others for those who are left behind. One alone may fit into another search now; and more people than want to play
-/// together would never be called. The first of them keeps this search until somebody is found.
+/// Looks for others for those who are left behind. They may fit into another search now; and more people than want to play
+/// together would never be called: the first of them keeps this search until somebody is found.
 static void MatchAnew(Call& call, int64_t id)
 {
     const Search* const found = call.store.searches.Find(id);
-    if (!found || found->View.LobbyId || (found->View.Participators->size() != 1 && !IsFull(*found))) return;
+    if (!found || found->View.LobbyId) return;
     const Search left = *found;
-    const std::vector<Guid> all = IdsOf(left), others(all.begin() + 1, all.end());
+    std::vector<Guid> all = IdsOf(left), others;
+    if (IsFull(left)) others.assign(all.begin() + 1, all.end()), all.resize(1);
     const auto wishOf = [&](const Guid& user) {
         const Wish* const own = left.Wishes.Find(user.ToString());
         return own ? *own : left.Wish; // an older server kept only that
     };
 
     for (const Guid& user : others) FreeSeat(call, id, user);
-    if (Search* const better = FindFor(call, all[0], wishOf(all[0]), left.IsOfLadder)) {
-        FreeSeat(call, id, all[0]);
+    if (Search* const better = FindFor(call, all, call.store.searches.At(id).Wish, left.IsOfLadder)) {
         Close(call, id);
-        Enter(call, *better, all[0], wishOf(all[0]));
+        for (const Guid& user : all) Enter(call, *better, user, wishOf(user));
     }
     for (const Guid& user : others) Place(call, user, wishOf(user), left.IsOfLadder);
 }

@@ -171,6 +171,16 @@ TEST_F(Strangers, WhenTheOneWhoWantsACrowdLeavesTheOthersAreCalled)
     EXPECT_TRUE(HaveMet("Cy", "Di"));
 }
 
+TEST_F(Strangers, WhoAreLeftTogetherMeetWhoWaits)
+{
+    const Wish any = WishFor(A_DAY, 3);
+    Search("Might", WishFor(A_DAY, 3, GameMode::Might));
+    for (const char* const name : {"Ada", "Bo"}) Search(name, any);
+    Search("Glory", WishFor(A_DAY, 3, GameMode::Glory));
+    As("Might").Get(O::LeaveAllMatchmakingGames);
+    EXPECT_TRUE(Search("Cy", any));
+}
+
 TEST_F(Strangers, NobodyHasMissedACallBecauseTheServerWasAway)
 {
     const Wish wish = WishFor(A_DAY);
