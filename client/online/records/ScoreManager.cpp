@@ -10,6 +10,7 @@
 #include "client/ui/screens/NetworkUtils.h"
 #include "logic/model/GameState.h"
 #include "logic/score/ScoreExtensions.h"
+#include "stage/system/Preferences.h"
 
 #include <algorithm>
 #include <cmath>
@@ -113,6 +114,21 @@ Task<std::optional<TribeRatingsViewModel>> DownloadRatings()
     co_return response.Data;
 }
 
+/// Its records were reset while nothing could be sent, so the server still has them.
+std::string OwedResetKey(const Guid& account) { return Format("recordsResetOwed {0}", account); }
+
+Task<ServerResponse<ResponseViewModel>> ClearOnServer(BackendAdapter& server)
+{
+    const Guid account = AccountManager::PlayerAccountId();
+    const auto clearing = server.IsConnected() ? server.ClearTribeRatings() : server.ClearTribeRatingsHttp();
+    const auto response = co_await clearing;
+    if (response.Success) {
+        Preferences::Remove(OwedResetKey(account));
+        Preferences::Save(); // or it would be done again
+    }
+    co_return response;
+}
+
 /// Takes the tribes that are missing, and the values that are higher.
 void MergeRecords(TribeRecords& own, const TribeRecords& downloaded)
 {
@@ -163,9 +179,14 @@ Task<bool> ScoreManager::UploadTribeRating(TribeRatingViewModel entry) { return 
 
 Task<bool> ScoreManager::SyncTribeRatings()
 {
-    if (!ServerOfRecords()) co_return false;
-    Forget();
+    BackendAdapter* const server = ServerOfRecords();
+    if (!server) co_return false;
     const Guid account = AccountManager::PlayerAccountId();
+    if (Preferences::Has(OwedResetKey(account))) {
+        const auto cleared = co_await ClearOnServer(*server);
+        if (!cleared.Success || AccountManager::PlayerAccountId() != account) co_return false;
+    }
+    Forget();
     const int setBefore = recordsSet;
     bool isUploaded = false;
     if (OwnRatings().Ratings) {
@@ -205,11 +226,13 @@ Task<bool> ScoreManager::ClearScoresAndRatings()
 {
     if (BackendAdapter* const server = ServerOfRecords()) {
         Token loader = NetworkUtils::HoldLoader();
-        const auto clearing = server->IsConnected() ? server->ClearTribeRatings() : server->ClearTribeRatingsHttp();
-        const auto response = co_await clearing;
+        const auto response = co_await ClearOnServer(*server);
         loader.End();
         NetworkUtils::ShowLoaderNetworkError(response, NetworkUtils::RESULT_DURATION);
         if (!response.Success) co_return false;
+    } else if (const QuennoriaUserViewModel* const last = AccountManager::UserModel()) {
+        Preferences::SetInt(OwedResetKey(last->QuennoriaId), 1);
+        Preferences::Save();
     }
     Forget();
     CacheManager::ClearTribeRatingsViewModelCache();

@@ -44,7 +44,8 @@ public:
     static Task<bool> SyncTribeRatings();
     /// Of the two counts of finished matches the higher one holds.
     static Task<> SyncNumSingleplayerGames(std::optional<int32_t> serverValue);
-    /// When the server fails, the banner says so and the device keeps its records.
+    /// When the server fails, the banner says so and the device keeps its records. Without its consent, the next sync of the account
+    /// that was signed in last tells it first.
     static Task<bool> ClearScoresAndRatings();
 
     // ---- What a rating is made of, in whole percents

@@ -123,6 +123,28 @@ TEST_F(Records, NothingLeavesWithoutConsentAndARefusedResetKeepsThem)
     EXPECT_EQ(ScoreOf(FIRST), -1);
 }
 
+TEST_F(Records, AResetWithoutConsentIsWhatItsAccountTellsTheServerFirst)
+{
+    UseServer().Answer("get_triberating", TribeRatingsViewModel());
+    const Guid own = SignInAs(Guid::New());
+    AccountManager::CacheUserProfileData({.QuennoriaId = own});
+    SettingsUtils::HasServerConsent.Set(false);
+    Await(ScoreManager::ClearScoresAndRatings());
+    SettingsUtils::HasServerConsent.Set(true);
+    const auto askedBy = [&](const Guid& account) {
+        SignInAs(account);
+        server->asked.clear();
+        Await(ScoreManager::SyncTribeRatings());
+        return std::exchange(server->asked, {});
+    };
+    EXPECT_THAT(askedBy(Guid::New()), testing::ElementsAre("get_triberating"));
+    EXPECT_THAT(askedBy(own), testing::ElementsAre("clear_triberating")) << "the server has refused, and still has the old ones";
+    server->Answer("clear_triberating", ResponseViewModel());
+    EXPECT_THAT(askedBy(own), testing::ElementsAre("clear_triberating", "get_triberating"));
+    ScoreManager::SetTribeScore(FIRST, 10, false);
+    EXPECT_THAT(askedBy(own), testing::ElementsAre("upload_triberating", "get_triberating"));
+}
+
 TEST_F(Records, TheHigherCountOfMatchesHolds)
 {
     UseServer();
