@@ -20,8 +20,8 @@ public:
     /// A run begins.
     static void Reset() { isReady = readySent = false; }
 
-    /// After a sign-in: the numbers on the start screen's badges, from the server or as it last told them.
-    static Task<> LoadStartModel();
+    /// After a sign-in: the numbers on the start screen's badges, from the server or as it last told them, which is false.
+    static Task<bool> LoadStartModel();
     /// Of the news that the server counts as unread, only those for this device make the badge.
     static void OnNewsLoaded(bool success, const NewsDataAdapter& newsAdapter);
 

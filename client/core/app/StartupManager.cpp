@@ -75,7 +75,7 @@ static void KeepStartModel(StartViewModel model)
     CacheManager::CacheStartupData(model);
 }
 
-Task<> StartupManager::LoadStartModel()
+Task<bool> StartupManager::LoadStartModel()
 {
     const StartBindingModel request{LastSeenNews()};
     const ServerResponse<StartViewModel> response = co_await QuennoriaBackendAdapter::Instance().GetStartViewModel(request);
@@ -93,6 +93,7 @@ Task<> StartupManager::LoadStartModel()
             Log::Warning("[StartupManager] Failed fetch to StartViewModel: {0}", error);
         }
     RefreshState();
+    co_return response.Success;
 }
 
 void StartupManager::ApplyStartModel(const StartViewModel& model)

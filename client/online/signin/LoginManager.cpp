@@ -69,13 +69,22 @@ Task<> LoginManager::SignIn(bool silent)
     if (IsBusyConnecting(backend.ConnectionStatus)) co_await WaitUntilSettled(); // a request had begun to sign in before us
 }
 
+/// What a line takes along that falls meanwhile comes over the next one.
 Task<> LoginManager::BringUpToDate()
 {
-    hasBeenUpToDate = true;
-    const std::optional<int32_t> numGames = QuennoriaBackendAdapter::Instance().ClientUserData->User.value().NumGames;
-    co_await ScoreManager::SyncNumSingleplayerGames(numGames);
-    co_await StartupManager::LoadStartModel();
-    co_await ScoreManager::SyncTribeRatings();
+    const QuennoriaBackendAdapter& backend = QuennoriaBackendAdapter::Instance();
+    hasBeenUpToDate = true; // or the next connection would begin a second one
+    bool hasFallen = false, hasStartModel = false;
+    const Subscription hears = BackendEvents::OnBackendConnectionChanged.Add(
+        *this, [&hasFallen](ConnectionChangeEvent change) { hasFallen |= !IsOpen(change.Status); });
+    do {
+        hasFallen = false;
+        const std::optional<int32_t> numGames = backend.ClientUserData->User.value().NumGames;
+        co_await ScoreManager::SyncNumSingleplayerGames(numGames);
+        hasStartModel = co_await StartupManager::LoadStartModel();
+        co_await ScoreManager::SyncTribeRatings();
+    } while (hasFallen && backend.IsConnected());
+    hasBeenUpToDate = hasStartModel && !hasFallen;
 }
 
 Task<> LoginManager::WaitUntilSettled()

@@ -297,6 +297,21 @@ TEST_F(SigningIn, ManyWhoAskShareOneSignIn)
     EXPECT_TRUE(CacheManager::GetCachedStartupData());
 }
 
+TEST_F(SigningIn, WhatIsMissingWhenTheLineFallsAtOnceComesOverTheNextOne)
+{
+    Listen();
+    SettingsUtils::HasServerConsent.Set(true);
+    heard.push_back(BackendEvents::OnBackendConnectionChanged.Add(Manager(), [this](ConnectionChangeEvent change) {
+        if (change.Status == Status::Reconnected && !CacheManager::GetCachedStartupData()) line.Cut();
+    }));
+    Login();
+    EXPECT_FALSE(CacheManager::GetCachedStartupData());
+    heard.pop_back();
+    line.Mend();
+    WaitUntil([] { return CacheManager::GetCachedStartupData().has_value(); }, 0.25);
+    ForgiveLineErrors();
+}
+
 TEST_F(SigningIn, WhoAsksWhileARequestSignsInGetsWhatComesOfIt)
 {
     Listen();
