@@ -65,12 +65,15 @@ Task<> CmOAuthCallbackIntent::HandleAsync()
         co_return;
     }
     const ProgressPopup progress("challengermode.connect.process.header");
-    if (!backend.IsAuthenticated()) {
+    // The line may have fallen while the player was in the browser, and the sign-in run out.
+    if (!backend.IsConnected() || !backend.IsAuthenticated()) {
         progress.Say("challengermode.connect.process.login");
         co_await GameManager::GetLoginManager().LoginAsync(false, false);
     }
     if (!backend.IsConnected()) {
         State = ProcessState::Processed;
+        PopupManager::ShowErrorPopup(Localization::GetErrorMessage(
+            IsNewcomer() ? ErrorCode::LoginFailedUserHasNotGivenServerConsent : ErrorCode::ConnectionError));
         co_return;
     }
     progress.Say("challengermode.connect.process.finishing");
