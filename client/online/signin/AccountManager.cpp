@@ -101,16 +101,16 @@ std::string Alias()
 /// How many of the changes the server of this run had heard of at the last sign-in there.
 static std::string ToldChangesKey() { return Format("{0}Told {1}", ALIAS_CHANGES_KEY, Backend().BackendUri.value().Authority()); }
 
-void SetAlias(const std::string& alias)
+Task<> SetAlias(const std::string& alias)
 {
-    if (Preferences::GetText(ALIAS_KEY) == alias) return;
+    if (Preferences::GetText(ALIAS_KEY) == alias) return {};
     Preferences::SetText(ALIAS_KEY, alias);
     const int32_t changes = Preferences::GetInt(ALIAS_CHANGES_KEY);
     if (Backend().BackendUri && UserModel() && !Preferences::Has(ToldChangesKey()))
         Preferences::SetInt(ToldChangesKey(), changes); // an older version has signed in without counting
     Preferences::SetInt(ALIAS_CHANGES_KEY, changes + 1);
     Preferences::Save();
-    Backend().LoginAgain();
+    return Backend().LoginAgain();
 }
 
 static bool HasNewName()

@@ -39,8 +39,8 @@ void SetAvatarData(std::vector<uint8_t> avatar);
 std::string AliasInternal();
 /// As it may be shown.
 std::string Alias();
-/// Who is signed in signs in once more, so that the server learns of it.
-void SetAlias(const std::string& alias);
+/// Who is signed in signs in once more, so that the server learns of it; that is what the task waits for.
+Task<> SetAlias(const std::string& alias);
 /// The name with which the player signs in, and plays while there is no record.
 std::string GetFallbackName();
 /// The name as a computer's ticket carries it. Behind a line break it is for a new account only: one that is known keeps its own,

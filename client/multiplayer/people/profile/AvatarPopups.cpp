@@ -46,19 +46,20 @@ void UpdateAvatarPopup::SetData(const AvatarState* avatar)
     playerNameInputField->SetText(AccountManager::HasChosenName() ? AccountManager::GetFallbackName() : "");
 }
 
-void UpdateAvatarPopup::UpdateName()
+Task<> UpdateAvatarPopup::UpdateName() const
 {
     const std::string name = StringUtils::TrimBlanks(playerNameInputField->Text());
-    if (ChoosesName() && !name.empty()) AccountManager::SetAlias(name);
+    return ChoosesName() && !name.empty() ? AccountManager::SetAlias(name) : Task<>();
 }
 
-Task<> UpdateAvatarPopup::Upload(AvatarState avatar)
+Task<> UpdateAvatarPopup::Upload(AvatarState avatar, Task<> naming)
 {
     QuennoriaBackendAdapter& backend = QuennoriaBackendAdapter::Instance();
     if (!backend.ClientUserData || !backend.ClientUserData->User) co_return;
     const Guid account = AccountManager::PlayerAccountId();
     const AvatarBindingModel request{SerializationHelpers::ToByteArray(avatar, VersionManager::AVATAR_VERSION)};
     Token loader = NetworkUtils::HoldLoader();
+    if (!naming.IsDone()) co_await naming; // its answer brings the old face along
     const auto response = co_await backend.UpdateAvatar(request);
     loader.End();
     if (!response.Success)

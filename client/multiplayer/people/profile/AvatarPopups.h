@@ -33,12 +33,12 @@ public:
     static bool ChoosesName();
 
     void SetData(const AvatarState* avatar);
-    /// The account has the face once the server has taken it; a refusal is told.
-    Task<> UpdateAvatar() { return Upload(currentAvatarState); }
-    void UpdateName();
+    /// The name and the face. The account has the face once the server has taken it; a refusal is told.
+    Task<> Save() { return Upload(currentAvatarState, UpdateName()); }
 
 private:
-    static Task<> Upload(AvatarState avatar);
+    Task<> UpdateName() const;
+    static Task<> Upload(AvatarState avatar, Task<> naming);
 };
 
 /// For one of the people at this device, who also has a name here.

@@ -87,10 +87,7 @@ UpdateAvatarPopup& ProfileScreen::ShowAvatarPopup()
 {
     UpdateAvatarPopup& popup = PopupManager::GetUpdateAvatarPopup();
     popup.SetData(AccountManager::GetAvatarState());
-    popup.SetSaveAction([this, &popup] {
-        popup.UpdateName();
-        ShowSavedAvatar(popup.UpdateAvatar());
-    });
+    popup.SetSaveAction([this, &popup] { ShowSavedAvatar(popup.Save()); });
     popup.Show();
     return popup;
 }
