@@ -13,10 +13,21 @@ inline GameSettings& SettingsInForce()
     return state ? state->Settings : GameManager::PreliminaryGameSettings();
 }
 
-/// For the next time; but those of a lobby belong to it.
+/// As the player has set up the last match online.
+inline GameSettings OwnOnlineSettings()
+{
+    GameSettings settings;
+    GameSettingsExtensions::TryLoadFromDisk(settings, GameType::Multiplayer, GameMode::Custom);
+    return settings;
+}
+
+/// For the next time. Those of a lobby belong to it, but for the skins that were chosen there.
 inline void KeepSettings(const GameSettings& settings)
 {
-    if (!VisitedSettings::AreInForce()) GameSettingsExtensions::SaveToDisk(settings);
+    if (!VisitedSettings::AreInForce()) return GameSettingsExtensions::SaveToDisk(settings);
+    GameSettings own = OwnOnlineSettings();
+    own.selectedSkins = settings.selectedSkins;
+    GameSettingsExtensions::SaveToDisk(own);
 }
 
 namespace GameTypeUtils {

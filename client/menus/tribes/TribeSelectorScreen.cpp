@@ -89,7 +89,7 @@ std::string OverviewOfMatch()
 GameSettings SettingsOf(const LobbyGameViewModel& lobby)
 {
     GameSettings settings;
-    settings.selectedSkins = GameManager::PreliminaryGameSettings().selectedSkins;
+    settings.selectedSkins = OwnOnlineSettings().selectedSkins;
     settings.ApplyLobbySettings(lobby);
     if (lobby.Participators)
         for (const ParticipatorViewModel& person : *lobby.Participators)

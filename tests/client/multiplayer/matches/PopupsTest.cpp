@@ -1,5 +1,4 @@
 #include "client/core/settings/GameSettingsExtensions.h"
-#include "client/core/storage/Paths.h"
 #include "client/menus/setup/GameSetupScreen.h"
 #include "client/menus/setup/SetupRequests.h"
 #include "client/menus/tribes/SelectTribePopup.h"
@@ -14,7 +13,6 @@
 #include "tests/support/HubTest.h"
 #include "tests/support/LogRecorder.h"
 
-#include <fstream>
 #include <random>
 #include <set>
 
@@ -273,11 +271,20 @@ TEST_F(Popups, AMatchOfANewerGameAsksForTheUpdateAndLowersNoCurtain)
 
 TEST_F(Popups, AnInvitationThatIsLookedAtLeavesThePreparedMatchAlone)
 {
-    const auto files = [] {
+    const auto kept = [] {
+        using enum GameType;
         std::string all;
-        for (const char* const name : {"Multiplayer", "Hotseat", "Matchmaking", "Perfection", "Custom"}) {
-            std::ifstream file(Paths::GetGameSettingsPath(name), std::ios::binary);
-            all += std::string(std::istreambuf_iterator(file), {}) + '|';
+        for (const auto& [type, mode] : {std::pair(Multiplayer, GameMode::Custom),
+                                         {PassAndPlay, GameMode::Custom},
+                                         {Matchmaking, GameMode::Custom},
+                                         {SinglePlayer, GameMode::Perfection},
+                                         {SinglePlayer, GameMode::Custom}}) {
+            GameSettings settings;
+            GameSettingsExtensions::TryLoadFromDisk(settings, type, mode);
+            settings.gameName.clear();   // is new each time
+            settings.selectedSkins = {}; // are the player's, wherever they were chosen
+            const auto bytes = SerializationHelpers::ToByteArray(settings, VersionManager::GAME_VERSION);
+            all.append(bytes.begin(), bytes.end());
         }
         return all;
     };
@@ -286,7 +293,7 @@ TEST_F(Popups, AnInvitationThatIsLookedAtLeavesThePreparedMatchAlone)
         std::string all = Format("{0} {1} {2} {3} {4} {5}\n", settings.gameType, settings.gameName, settings.baseGameMode,
                                  settings.mapPreset, settings.MapSize(), settings.opponentCount);
         for (const Guid& id : settings.GetPlayerIds()) all += id.ToString() + '\n';
-        return all + files();
+        return all + kept();
     };
     const auto prepare = [](GameType type, Screens last) {
         UIManager& screens = *UIManager::Instance;
@@ -305,6 +312,7 @@ TEST_F(Popups, AnInvitationThatIsLookedAtLeavesThePreparedMatchAlone)
         {GameType::SinglePlayer, Screens::GameSetup, Screens::GameSetup},
         {GameType::Multiplayer, Screens::GameSetup, Screens::GameSetup},
         {GameType::Matchmaking, Screens::GameSetup, Screens::GameSetup}};
+    SkinType chosen = SkinType::Default;
     for (const auto& [type, open, after] : table) {
         SCOPED_TRACE(Format("{0} {1}", type, open));
         prepare(type, open);
@@ -315,7 +323,9 @@ TEST_F(Popups, AnInvitationThatIsLookedAtLeavesThePreparedMatchAlone)
         auto& selector = *UIManager::Instance->TryGetCurrentScreen<TribeSelectorScreen>();
         selector.object.Below<PlayerButton>().front()->OnButtonClicked();
         SelectTribePopup& tribe = *PopupManager::GetCurrentPopup<SelectTribePopup>();
+        EXPECT_EQ(tribe.SkinType, chosen) << "as it was chosen for the last invitation";
         tribe.object.Below<UISkinButton>().back()->RoundButton->OnButtonClicked();
+        chosen = tribe.SkinType;
         tribe.Hide();
         selector.OnBack();
         ASSERT_TRUE(LobbyPopup::Find(id));
