@@ -63,7 +63,8 @@ Task<std::optional<GameSummaryViewModel>> AskForSummary(BackendAdapter& backend,
 bool IsLeavingMatch() { return !GameManager::Instance() || !GameManager::Instance()->IsLevelLoaded(); }
 
 /// It outlives the session: who has left the match meanwhile hears that the order did not arrive.
-Task<> TellWhoHasLeft(PendingResponse<ResponseViewModel> sending, Guid id, Ref<ClientActionManager> pump)
+Task<> TellWhoHasLeft(PendingResponse<ResponseViewModel> sending, Guid id, Ref<ClientActionManager> pump,
+                      Event<Guid>& loss = BackendEvents::OnOrderLost)
 {
     bool hasArrived = false;
     try {
@@ -74,7 +75,7 @@ Task<> TellWhoHasLeft(PendingResponse<ResponseViewModel> sending, Guid id, Ref<C
     } catch (const std::exception& error) {
         Log::Warning("An order was lost: {0}", error);
     }
-    if (!hasArrived && (!pump || IsLeavingMatch())) BackendEvents::OnOrderLost.Raise(id);
+    if (!hasArrived && (!pump || IsLeavingMatch())) loss.Raise(id);
 }
 
 /// The server has the match no longer, so there is nothing to try again.
@@ -240,7 +241,7 @@ Task<bool> ClientBase::SendCommandToServer(std::shared_ptr<CommandBase> command,
 Task<ServerResponse<ResponseViewModel>> ClientBase::SendResignation()
 {
     const auto sending = backend->Resign({gameId});
-    TellWhoHasLeft(sending, gameId, *actionManager);
+    TellWhoHasLeft(sending, gameId, *actionManager, BackendEvents::OnResignationLost);
     co_return co_await sending;
 }
 

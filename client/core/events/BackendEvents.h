@@ -34,6 +34,7 @@ struct BackendEvents {
     static inline Event<Guid, StateUpdateReason> OnReceivedGameState;
     static inline Event<> OnGameSummariesUpdated; // the list of online matches has been fetched anew
     static inline Event<Guid> OnOrderLost;        // the player has left that match, and a last order has not reached the server
+    static inline Event<Guid> OnResignationLost;  // the same of a resignation, which may also come in another one's turn
     static inline Event<Guid> OnOpenMatchGone;    // the server has it no longer
 
     static inline Event<const LobbyGameViewModel&> OnReceivedLobbyInvitation; // by a push, or by the list after a missed one

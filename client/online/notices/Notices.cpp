@@ -101,6 +101,7 @@ void Listen(const Owner& game)
     };
     BackendEvents::OnOpenMatchGone.Add(game, tellOfGoneMatch).Forget();
     BackendEvents::OnOrderLost.Add(game, &TellOfLostOrder).Forget();
+    BackendEvents::OnResignationLost.Add(game, &TellOfLostResignation).Forget();
     BackendEvents::OnReceivedLobbyInvitation.Add(game, &CallToLobby).Forget();
 }
 

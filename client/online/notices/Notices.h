@@ -32,6 +32,8 @@ void TellOfResignation(const PlayerResignedViewModel& resignation, const GameSta
 /// The player has left a match in which an order has not reached the server. They hear of it as soon as the server says that it is
 /// still their turn there (TurnNotices.cpp).
 void TellOfLostOrder(const Guid& gameId);
+/// The same of a resignation, but whoever's turn it is: their clock would run unseen.
+void TellOfLostResignation(const Guid& gameId);
 /// Only to who is in that match. It leads them out.
 void TellOfGoneGame(const Guid& gameId, std::string why);
 /// It lasts until the server has the player's answer, or until the player closes the lobby's own popup, or that of its tournament.

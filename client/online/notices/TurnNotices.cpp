@@ -9,6 +9,7 @@
 #include "client/multiplayer/matches/popups/GameInfoPopup.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
 #include "client/online/lists/GameSummaryUtils.h"
+#include "client/online/lists/Participators.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/notices/Notices.h"
@@ -78,8 +79,14 @@ Task<> OpenUnderBanner(GameManager& manager, Guid gameId, std::function<void()> 
     ifFailed();
 }
 
+bool IsStillIn(const GameSummaryViewModel& match)
+{
+    const ParticipatorViewModel* const own = FindParticipatorIn(match, AccountManager::PlayerAccountId());
+    return own && own->InvitationState != PlayerInvitationState::Resigned && match.State != GameSessionState::Ended;
+}
+
 /// Waits for the next scene, and for the line.
-Task<> OfferToGoOn(GameManager& manager, Guid gameId)
+Task<> TellOfLoss(GameManager& manager, Guid gameId, bool isResignation)
 {
     do co_await NextFrame();
     while (!IsLineThere(manager));
@@ -89,7 +96,13 @@ Task<> OfferToGoOn(GameManager& manager, Guid gameId)
     const auto match = SerializationHelpers::FromByteArray<GameStateSummary>(*response.Data->GameSummaryData);
     if (!match) co_return;
     const PlayerSummaries seats = GameSummaryUtils::GetPlayerSummaries(*match);
-    if (!seats.Local || !seats.IsLocalPlayerCurrent()) co_return;
+    if (!seats.Local || !seats.IsLocalPlayerCurrent()) {
+        if (isResignation && IsStillIn(*response.Data))
+            Notices::Tell({Localization::Get("misc.error.title"),
+                           Localization::Get("wcontroller.online.lostresignation", PlainName(match->GameName)),
+                           {{"buttons.ok", PopupButtonData::States::Selected}}});
+        co_return;
+    }
     GameManager::GetRemoteGameDataManager().AddOrUpdateGameSummary(*response.Data); // the list may not have been read again yet
     CallToPlay(gameId,
                Format("{0}\n\n{1}", Localization::Get("wcontroller.online.lostorder", PlainName(match->GameName)),
@@ -101,7 +114,12 @@ Task<> OfferToGoOn(GameManager& manager, Guid gameId)
 
 void Notices::TellOfLostOrder(const Guid& gameId)
 {
-    if (GameManager::Instance()) OfferToGoOn(*GameManager::Instance(), gameId);
+    if (GameManager::Instance()) TellOfLoss(*GameManager::Instance(), gameId, false);
+}
+
+void Notices::TellOfLostResignation(const Guid& gameId)
+{
+    if (GameManager::Instance()) TellOfLoss(*GameManager::Instance(), gameId, true);
 }
 
 void UIManager::OnReceivedGameSummary(const GameSummaryViewModel& pushed, StateUpdateReason reason)

@@ -137,11 +137,12 @@ TEST_F(Missed, WhatComesWhileALevelLoadsIsToldThere)
     EXPECT_THAT(Told(), ElementsAre(TurnOf("A")));
 }
 
-TEST_F(Missed, WhoHasLeftHearsOfALostOrderAsLongAsTheirTurnLasts)
+TEST_F(Missed, WhoHasLeftHearsOfALostOrderAsLongAsTheirTurnLastsAndOfALostResignationAlways)
 {
-    for (const char* const name : {"A", "B"}) {
+    for (const char* const name : {"A", "B", "C"}) {
         const Guid match = StartMatchWith("Bo", {"--name", name});
-        Await(Other("Bo").Move(match));
+        const bool isOwnTurn = name != std::string_view("C");
+        if (isOwnTurn) Await(Other("Bo").Move(match));
         OpenOnlineMatch(match);
         line.Hold();
         if (name == std::string_view("A"))
@@ -155,7 +156,9 @@ TEST_F(Missed, WhoHasLeftHearsOfALostOrderAsLongAsTheirTurnLasts)
         WaitUntil([] { return Backend().ConnectionStatus == ConnectionStatus::Disconnected; }, 0.25);
         FindLineAgain();
         WaitUntil([] { return PopupManager::PopupShowing(); }, FRAME);
-        EXPECT_THAT(Told(), ElementsAre(testing::StartsWith(Localization::Get("wcontroller.online.lostorder", name))));
+        const char* const told = isOwnTurn ? "wcontroller.online.lostorder" : "wcontroller.online.lostresignation";
+        EXPECT_THAT(Told(), ElementsAre(testing::StartsWith(Localization::Get(told, name))));
+        if (!isOwnTurn) continue;
 
         // Played on another device
         GameSummaryViewModel summary = *Games().TryGetGameSummaryViewModel(match);
