@@ -92,6 +92,7 @@ Task<> ClientBase::UploadHighscore()
     VersioningInfoHolder& versions = GameManager::GetVersioningInfoHolder();
     const bool isAttempt = currentGameState->IsWeeklyChallenge();
     if (std::string message; !(isAttempt ? versions.IsWeeklyChallengeEnabled(&message) : versions.IsHighscoreEnabled(&message))) {
+        if (message.empty()) message = Localization::Get(isAttempt ? "versioning.weeklychallenge" : "versioning.highscores");
         ShowUploadFailedBanner();
         co_return PopupManager::ShowErrorPopup(message); // and it stays "uploading": there is no point in another try
     }

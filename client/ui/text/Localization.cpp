@@ -180,12 +180,12 @@ std::string Localization::GetReason(ErrorCode code, const std::optional<std::str
     if (IsStatusOfHttp(code)) return GetErrorMessage(ErrorCode::InternalServerError);
     const bool hasManyReasons = code == ErrorCode::LoginFailed || code == ErrorCode::StateProhibitsOperation;
     const bool isToldByCode = !hasManyReasons && HaveKey(Format("error.code.{0}", static_cast<int32_t>(code)));
-    return isToldByCode || !sentence ? GetErrorMessage(code) : Translate(*sentence);
+    return isToldByCode || sentence.value_or("").empty() ? GetErrorMessage(code) : Translate(*sentence);
 }
 
 std::string Localization::GetRefusal(ErrorCode code, const std::optional<std::string>& sentence)
 {
-    const bool hasSpoken = sentence && code != ErrorCode::ConnectionError && !IsStatusOfHttp(code);
+    const bool hasSpoken = !sentence.value_or("").empty() && code != ErrorCode::ConnectionError && !IsStatusOfHttp(code);
     return hasSpoken && library.shownCode == LANG_CODE_DEFAULT ? RichTextExtension::Plain(*sentence) : GetReason(code, sentence);
 }
 

@@ -1,6 +1,8 @@
+#include "backend/records/StartScreen.h"
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/settings/SettingsUtils.h"
+#include "client/core/storage/CacheManager.h"
 #include "client/multiplayer/matches/popups/MatchActions.h"
 #include "client/ui/buttons/UITextButton.h"
 #include "client/ui/popups/IconPopup.h"
@@ -336,6 +338,19 @@ TEST_F(OnlineTest, AScoreIsSentOnceAndAgainOnlyWhenThatFailed)
     EXPECT_EQ(std::ranges::count(server->asked, "upload_highscores"), 2);
     EXPECT_EQ(listed, 1);
     EXPECT_FALSE(Await(Session().ResignCurrentGameAsync())) << "alone, there is nobody to resign to";
+}
+
+TEST_F(OnlineTest, AScoreThatIsNotWantedIsToldSoEvenWithoutAReason)
+{
+    VersioningViewModel switchedOff;
+    switchedOff.VersionEnabledStatuses = {{VersionedFeature::Highscores, false}};
+    CacheManager::CacheVersioningViewModel(switchedOff);
+    Stage::Clear();
+    Start();
+    OpenMatch({"42", "--players", "2", "--mode", "perfection"});
+    SettingsUtils::HasServerConsent.Set(true);
+    Await(Session().UploadHighscore());
+    EXPECT_TRUE(IsTold("versioning.highscores"));
 }
 
 } // namespace online_test

@@ -124,6 +124,7 @@ TEST_F(TextTest, ARefusalGivesItsReasonInThePlayersLanguage)
         {GameNotFound, "There is no such match.", "There is no such match.", "error.code.1005"},
         {GameNotFound, nullptr, "error.code.1005", "error.code.1005"},
         {StateProhibitsOperation, "Accept the invitation first.", "refusal.lobby.accept", "refusal.lobby.accept"},
+        {StateProhibitsOperation, "", "error.code.1021", "error.code.1021"},
         {StateProhibitsOperation, "Back at <b>noon</b>", "Back at ＜b＞noon＜/b＞", "Back at ＜b＞noon＜/b＞"},
         {CmUnknown, "No idea", "No idea", "No idea"},
     };
