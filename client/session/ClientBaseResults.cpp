@@ -15,10 +15,25 @@
 #include "logic/match/ResignCommand.h"
 #include "logic/model/GameState.h"
 #include "logic/model/bytes/Serialization.h"
+#include "stage/core/Waits.h"
 
 // What the server hears of the end of a match: a score, or that the player gives up.
 
 namespace {
+
+/// Also when the player has resigned before, and it is still shown.
+bool IsAttemptOver(const GameState& state)
+{
+    const bool hasResigned = !state.CommandStack.empty() && state.CommandStack.back()->GetCommandType() == CommandType::Resign;
+    return hasResigned || state.CurrentState == GameState::State::Ended;
+}
+
+/// The server plays an attempt again, so a resignation has to come in the player's own turn, like any other command.
+bool CanResignAttempt(const GameState& state)
+{
+    const bool isAtRest = !state.HasQueuedCommands() && state.ActionStack.empty();
+    return IsAttemptOver(state) || (isAtRest && state.CurrentPlayer() == ClientBase::LOCAL_PLAYER_ID);
+}
 
 void ShowUploadFailedBanner()
 {
@@ -160,6 +175,9 @@ Task<std::optional<ServerResponse<ResponseViewModel>>> ClientBase::ResignCurrent
     }
     if (IsReplay() || !currentGameState || !currentGameState->IsWeeklyChallenge()) co_return std::nullopt;
     ServerResponse<ResponseViewModel> response{ResponseViewModel()};
+    const Ref pump = *actionManager;
+    while (pump && !CanResignAttempt(*currentGameState)) co_await NextFrame();
+    if (!pump || IsAttemptOver(*currentGameState)) co_return response;
     std::string error;
     response.Success = actionManager->ExecuteCommand(std::make_shared<ResignCommand>(LOCAL_PLAYER_ID, LOCAL_PLAYER_ID), error);
     if (!response.Success) response.ErrorMessage = error;

@@ -114,11 +114,11 @@ TEST_F(SavesTest, TheChallengeOfTheWeekHasItsOwnFolderScoresAndResignation)
         EXPECT_THAT(ClientBase::GetWeeklyChallengeSessions(), ElementsAre(id));
     }
     for (const int32_t best : {10, 20, 20}) {
+        Idle();
         EXPECT_EQ(Session().GetBestScoreForCurrentTurn(), best);
         Session().SendCommand(EndOfTurn());
-        Idle();
     }
-    EXPECT_TRUE(Await(Session().ResignCurrentGameAsync()).value().Success);
+    EXPECT_TRUE(Await(Session().ResignCurrentGameAsync()).value().Success) << "waits for the computer player";
     EXPECT_EQ(Match().CommandStack.back()->GetCommandType(), CommandType::Resign);
     Session().EndSession();
     EXPECT_THAT(ClientBase::GetWeeklyChallengeSessions(), ElementsAre(second)) << "the server has yet to hear of it";
