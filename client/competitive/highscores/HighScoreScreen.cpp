@@ -60,8 +60,9 @@ void HighScoreScreen::Show(bool instant)
     horizontalList->OmnicursorAffixToSelectedItem();
     ClearList();
     const ConnectionStatus status = QuennoriaBackendAdapter::Instance().ConnectionStatus;
-    if (status == ConnectionStatus::Connecting || status == ConnectionStatus::Reconnecting)
-        OnBackendConnectionChanged({status, false});
+    const bool isConnecting = status == ConnectionStatus::Connecting || status == ConnectionStatus::Reconnecting;
+    if (isConnecting && !Selected().scores)
+        OnBackendConnectionChanged({status, true}); // whoever's idea it was, now somebody waits for it
     else
         LoadHighScoreData(false);
 }

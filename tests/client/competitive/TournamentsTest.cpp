@@ -377,6 +377,23 @@ TEST_F(Tournaments, WhileOneListOfHighscoresIsAwaitedNoOtherStandsInItsPlace)
     WaitUntil(isKnownAsEmpty);
 }
 
+TEST_F(Tournaments, WhoOpensTheHighscoresWhileTheLineComesBackHearsThatItDoes)
+{
+    line.Cut();
+    WaitUntil([] { return Backend().ConnectionStatus == ConnectionStatus::Reconnecting; });
+    EXPECT_FALSE(IsBannerShowing());
+    auto& screen = static_cast<HighScoreScreen&>(*UIManager::Instance->ShowScreen(Screens::Highscore));
+    EXPECT_TRUE(IsBannerShowing());
+    line.Mend();
+    WaitUntil([&] { return screen.notice->IsOn(); }, 0.25); // nobody is listed yet
+    UIManager::Instance->OnBack();
+    line.Cut();
+    WaitUntil([] { return Backend().ConnectionStatus == ConnectionStatus::Reconnecting; });
+    UIManager::Instance->ShowScreen(Screens::Highscore);
+    EXPECT_TRUE(screen.notice->IsOn()) << "it is known";
+    ForgiveLineErrors();
+}
+
 TEST_F(Tournaments, ANewHighscoreStandsOnTheListWhereverThePlayerIsWhenItArrives)
 {
     auto& screen = static_cast<HighScoreScreen&>(*UIManager::Instance->ShowScreen(Screens::Highscore));
