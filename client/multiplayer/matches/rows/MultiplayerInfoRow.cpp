@@ -11,6 +11,7 @@ void MultiplayerInfoRow::SetTexts(std::string heading, std::string sentence)
     header->SetText(std::move(heading));
     description->object.SetActive(!sentence.empty());
     description->SetText(std::move(sentence));
+    picture->SetActive(false); // the row may have been another one's
 }
 
 void MultiplayerInfoRow::Greet(std::string sentence)
