@@ -110,7 +110,7 @@ WeeklyChallengePopupButtonsState WeeklyChallengeViewController::SetData(WcScreen
     view.SetShowWeekProgressbar(isPersonal && screen == WcScreen::CurrentWeek);
     view.SetShowScoreAndRank(isPersonal);
     const auto buttons = isPersonal ? ShowDays(data) : WeeklyChallengePopupButtonsState::CanNotStartNewGame;
-    if (isPersonal) ShowOwnResult(data);
+    if (isPersonal) ShowOwnResult(screen, data);
 
     if (isCachedTempData || !leagueDataSource.HasValidSetup()) {
         view.SetShowHighscore(false);
@@ -170,7 +170,7 @@ WeeklyChallengePopupButtonsState WeeklyChallengeViewController::ShowDays(const W
     return resumeGameId ? CanResumeGame : !todays || hasSecondChance ? CanStartNewGame : CanNotStartNewGame;
 }
 
-void WeeklyChallengeViewController::ShowOwnResult(const WeeklyChallengeViewModel& data)
+void WeeklyChallengeViewController::ShowOwnResult(WcScreen screen, const WeeklyChallengeViewModel& data)
 {
     const WeeklyChallengeEntryViewModel* best = nullptr;
     const auto worth = [](const WeeklyChallengeEntryViewModel& entry) { return std::pair(entry.IsValid, entry.Score); };
@@ -180,12 +180,13 @@ void WeeklyChallengeViewController::ShowOwnResult(const WeeklyChallengeViewModel
 
     const bool friendsView = leagueDataSource.isViewingFriendsLeague;
     const int32_t rank = leagueDataSource.GetMyRank(friendsView);
+    const bool clickableRank = !friendsView && screen == WcScreen::CurrentWeek; // it tells of what is still open
     const AvatarState* const avatar = AccountManager::GetAvatarState();
     if (best && (rank >= 1 || !best->IsValid))
         TopScoreAndRankController::SetTopScoreAndRank(*view.topScoreAndRankView, best->Score, rank, avatar, best->IsValid,
-                                                      friendsView ? PromotionState::None : data.PromotionState, !friendsView);
+                                                      friendsView ? PromotionState::None : data.PromotionState, clickableRank);
     else
-        TopScoreAndRankController::SetNoScore(*view.topScoreAndRankView, avatar, !friendsView);
+        TopScoreAndRankController::SetNoScore(*view.topScoreAndRankView, avatar, clickableRank);
     view.SetShowNotYourLeague(!friendsView && !leagueDataSource.IsMyLeague());
 }
 

@@ -44,7 +44,7 @@ public:
 private:
     void ShowTop(WcScreen screen, const WeeklyChallengeViewModel& data);
     WeeklyChallengePopupButtonsState ShowDays(const WeeklyChallengeViewModel& data);
-    void ShowOwnResult(const WeeklyChallengeViewModel& data);
+    void ShowOwnResult(WcScreen screen, const WeeklyChallengeViewModel& data);
     void ShowHighscores(WcScreen screen);
 
     void OnWinnerBadgeReplayButtonClicked();

@@ -187,7 +187,10 @@ TEST_F(WeeklyView, TheBestScoreIsOneThatCounts)
     WeeklyChallengeViewModel week = Week(6, {9200, 400});
     const TopScoreAndRankView& own = *view->topScoreAndRankView;
     week.WeeklyChallengeEntryViewModels->front().IsValid = false;
+    Fill(week);
+    EXPECT_TRUE(own.rankClickArea->OnClickedSignal.HasListeners());
     Fill(week, WcScreen::LastWeek);
+    EXPECT_FALSE(own.rankClickArea->OnClickedSignal.HasListeners()) << "it tells what Monday will bring";
     EXPECT_EQ(std::pair(own.topScoreText->text, own.rankText->text), std::pair(std::string("400"), std::string("4")));
     week.WeeklyChallengeEntryViewModels->pop_back();
     week.Rank = -1;
