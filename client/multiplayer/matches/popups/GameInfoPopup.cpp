@@ -29,8 +29,9 @@ bool IsPlayedOnline(GameType type) { return type == GameType::Multiplayer || typ
 std::string TurnLineOf(const GameSummaryViewModel& summary, const GameStateSummary& state)
 {
     if (summary.State == GameSessionState::Ended) return Localization::Get("gameinfo.gameover");
-    const std::string play = summary.State == GameSessionState::Started ? Localization::Get("gameinfo.play") : "";
     const PlayerSummaries players = GameSummaryUtils::GetPlayerSummaries(state);
+    const bool canOpen = summary.State == GameSessionState::Started && (players.Local || !IsPlayedOnline(state.GameType));
+    const std::string play = canOpen ? Localization::Get("gameinfo.play") : "";
     if (IsPlayedOnline(state.GameType)) {
         if (InvitationStateOf(summary, players.Local) == PlayerInvitationState::Invited)
             return Localization::Get("gameitem.join");
