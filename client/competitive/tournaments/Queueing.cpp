@@ -17,7 +17,7 @@
 
 static bool IsOffered(const TournamentMatchmakingQueueViewModel& queue)
 {
-    return QueueStatus::Of(queue).step == NextStep::Confirm;
+    return QueueStatus::Of(queue, Clock::ServerNow()).step == NextStep::Confirm;
 }
 
 /// It runs out soon.

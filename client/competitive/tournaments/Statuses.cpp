@@ -62,7 +62,17 @@ TournamentStatus TournamentStatus::Of(const TournamentViewModel& tournament, Dat
             true};
 }
 
-QueueStatus QueueStatus::Of(const TournamentMatchmakingQueueViewModel& queue)
+/// The record may be from before it has opened or closed.
+static QueueStatus StatusOfFree(const TournamentMatchmakingQueueViewModel& queue, DateTime now)
+{
+    const std::optional<DateTime>&opens = queue.OpensAt, &closes = queue.ClosesAt;
+    if (opens && now < *opens) return {{Localization::Get("onlineview.tournament.state.starting.in"), opens}};
+    const bool isOpen = (queue.IsOpen || opens) && !(closes && now >= *closes);
+    if (!isOpen) return {{Localization::Get("onlineview.tournaments.upcoming")}};
+    return {{Localization::Get("onlineview.tournament.matchmaking.state.idle")}, NextStep::Join};
+}
+
+QueueStatus QueueStatus::Of(const TournamentMatchmakingQueueViewModel& queue, DateTime now)
 {
     using enum TournamentMatchmakingOfferState;
     using Tone = StatusLine::Tone;
@@ -72,8 +82,7 @@ QueueStatus QueueStatus::Of(const TournamentMatchmakingQueueViewModel& queue)
                 NextStep::None,
                 "buttons.leave"};
     const TournamentMatchmakingOffer* const offer = OfferOf(queue);
-    if (!offer || offer->State == Completed || offer->State == Failed)
-        return {{Localization::Get("onlineview.tournament.matchmaking.state.idle")}, NextStep::Join};
+    if (!offer || offer->State == Completed || offer->State == Failed) return StatusOfFree(queue, now);
     const std::string waiting =
         overTime(Localization::Get("onlineview.tournament.matchmaking.state.waiting", offer->NumberAccepted, offer->TotalSlots));
     if (offer->State == Open) return {{waiting, offer->Deadline, Tone::Urgent}, NextStep::Confirm, "buttons.decline"};

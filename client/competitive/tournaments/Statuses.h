@@ -30,5 +30,5 @@ struct QueueStatus {
     NextStep step = NextStep::None;
     std::string leaveKey; // of the top button; empty without one
 
-    static QueueStatus Of(const TournamentMatchmakingQueueViewModel& queue);
+    static QueueStatus Of(const TournamentMatchmakingQueueViewModel& queue, DateTime now);
 };

@@ -1,5 +1,6 @@
 #include "client/competitive/tournaments/TournamentMatchmakingInfoPopup.h"
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "client/competitive/tournaments/Standing.h"
 #include "client/competitive/tournaments/TournamentInfoPopup.h"
@@ -53,8 +54,8 @@ void TournamentMatchmakingInfoPopup::SetData(SharedQueue queue)
         queue->TournamentSlots,
         Localization::Get("onlineview.tournament.matchmaking.info.players.description", queue->TournamentSlots));
     tournamentMoreInfoButton->SetData(queue->InformationUrl.value_or(""), PrepareTournamentInfo());
-    const QueueStatus status = QueueStatus::Of(*queue);
-    ShowStatus(status.line);
+    const QueueStatus status = QueueStatus::Of(*queue, Clock::ServerNow());
+    ShowStatus(status.line, [this] { SetData(matchmakingViewModel); });
     SetLeaveButton(status.leaveKey, [this] { OnLeave(); });
     ShowStep(status.step, status.step != NextStep::Confirm);
 }

@@ -30,7 +30,7 @@ TournamentViewModel CupOf(TournamentState state, Personal own)
 
 TournamentMatchmakingQueueViewModel QueueOf(OfferState state, std::optional<Guid> tournament = {})
 {
-    return {.OwnParticipation = {{.JoinedAt = READY, .Offer = {{state, 1, 4, START, tournament}}}}};
+    return {.IsOpen = true, .OwnParticipation = {{.JoinedAt = READY, .Offer = {{state, 1, 4, START, tournament}}}}};
 }
 
 template<class... A> std::string Says(const std::string& key, const A&... arguments)
@@ -94,8 +94,12 @@ TEST_F(Statuses, AQueueSaysSoToo)
         NextStep step;
         std::string leaveKey = "";
     } rows[] = {
-        {{}, idle, {}, Join},
-        {{.OwnParticipation = {{.Queueing = true}}}, idle, {}, Join},
+        {{.IsOpen = true}, idle, {}, Join},
+        {{.IsOpen = true, .OwnParticipation = {{.Queueing = true}}}, idle, {}, Join},
+        {{}, Localization::Get("onlineview.tournaments.upcoming"), {}, None},
+        {{.OpensAt = START}, Says("state.starting.in"), START, None},
+        {{.OpensAt = READY}, idle, {}, Join},
+        {{.IsOpen = true, .ClosesAt = READY}, Localization::Get("onlineview.tournaments.upcoming"), {}, None},
         {{.OwnParticipation = {{.JoinedAt = READY, .Queueing = true}}},
          Says("matchmaking.state.queing") + clock,
          READY,
@@ -110,7 +114,7 @@ TEST_F(Statuses, AQueueSaysSoToo)
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(&row - rows);
-        const QueueStatus status = QueueStatus::Of(row.queue);
+        const QueueStatus status = QueueStatus::Of(row.queue, READY);
         EXPECT_EQ(status.line.text, row.text);
         EXPECT_TRUE(status.line.timer == row.timer && status.step == row.step && status.leaveKey == row.leaveKey);
         EXPECT_EQ(status.line.isCountdown, row.timer != READY);
