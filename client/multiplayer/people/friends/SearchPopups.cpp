@@ -124,7 +124,7 @@ Routine SearchFriendPopup::LoadSearchResult()
         ShowResults(PlayerDataUtils::PlayerDataFromFriendViewModels(*response.Data));
         co_return Select(friendsCategory->GetButton(0));
     }
-    noResultContainer->SetActive(true);
+    noResultContainer->SetActive(response.Success);
     Select(SearchButton().button());
     if (!response.Success) PopupManager::ShowErrorPopup(Localization::GetErrorMessage(response));
 }
