@@ -30,16 +30,14 @@ std::string TurnLineOf(const GameSummaryViewModel& summary, const GameStateSumma
 {
     if (summary.State == GameSessionState::Ended) return Localization::Get("gameinfo.gameover");
     const PlayerSummaries players = GameSummaryUtils::GetPlayerSummaries(state);
-    const bool canOpen = summary.State == GameSessionState::Started && (players.Local || !IsPlayedOnline(state.GameType));
+    const bool isOnline = IsPlayedOnline(state.GameType);
+    const bool canOpen = summary.State == GameSessionState::Started && (players.Local || !isOnline);
     const std::string play = canOpen ? Localization::Get("gameinfo.play") : "";
-    if (IsPlayedOnline(state.GameType)) {
-        if (InvitationStateOf(summary, players.Local) == PlayerInvitationState::Invited)
-            return Localization::Get("gameitem.join");
-        if (!players.IsLocalPlayerCurrent())
-            return Localization::Get("gameinfo.opponentsturn", NameOf(summary, state, players.Current), play);
-    } else if (state.GameType != GameType::PassAndPlay)
-        return {};
-    return Localization::Get("gameinfo.yourturn", play);
+    if (!isOnline && state.GameType != GameType::PassAndPlay) return {};
+    if (isOnline && InvitationStateOf(summary, players.Local) == PlayerInvitationState::Invited)
+        return Localization::Get("gameitem.join");
+    if (isOnline ? players.IsLocalPlayerCurrent() : !players.Current) return Localization::Get("gameinfo.yourturn", play);
+    return Localization::Get("gameinfo.opponentsturn", NameOf(summary, state, players.Current), play); // also at one device
 }
 
 std::string DescriptionOf(const GameSummaryViewModel& summary, const GameStateSummary& state)
