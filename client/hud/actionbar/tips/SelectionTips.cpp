@@ -80,11 +80,16 @@ std::string ForeignUnitTip(const Unit& view, const PlayerState& player)
     const TileData& tile = *view.GetTile()->Data();
     const uint8_t owner = view.State()->owner;
     const bool isIntruder = tile.owner == player.Id;
-    if (isIntruder && tile.HasImprovement(ImprovementData::Type::City)) return Localization::Get("tooltip.unit.enemy.city");
-    if (PlayerDiplomacyExtensions::HasPeaceWith(player, owner)) return Localization::Get("tooltip.unit.ally");
-    const std::string tip = Localization::Get(isIntruder ? "tooltip.unit.enemy.territory" : "tooltip.unit.enemy");
-    if (!PlayerDiplomacyExtensions::HasBrokenPeaceWith(player, owner)) return tip;
-    return LocalizationUtils::JoinSentences({tip, Localization::Get("tooltip.unit.enemy.brokenpeace")});
+    std::vector<std::string> tips;
+    const auto say = [&](std::string_view key) { tips.push_back(Localization::Get(key)); };
+    const bool isInCity = isIntruder && tile.HasImprovement(ImprovementData::Type::City);
+    if (isInCity) say("tooltip.unit.enemy.city");
+    if (PlayerDiplomacyExtensions::HasPeaceWith(player, owner))
+        say("tooltip.unit.ally");
+    else
+        say(isInCity ? "tooltip.unit.enemy.city.war" : isIntruder ? "tooltip.unit.enemy.territory" : "tooltip.unit.enemy");
+    if (PlayerDiplomacyExtensions::HasBrokenPeaceWith(player, owner)) say("tooltip.unit.enemy.brokenpeace");
+    return LocalizationUtils::JoinSentences(tips);
 }
 
 /// Empty for those who do not grow into anything that the player knows.

@@ -46,6 +46,10 @@ struct TileAdvice {
         return Localization::GetSkinned(skin, key, arguments...);
     }
     bool IsOwn() const { return tile.owner == player.Id; }
+    bool IsEnemy(const UnitState& unit) const
+    {
+        return unit.owner != player.Id && !PlayerDiplomacyExtensions::HasPeaceWith(player, unit.owner);
+    }
     bool CanEnter() const { return rules.HasUnlockedMovementOnTerrain(&player, tile.terrain); }
 
     /// Empty where no technology would let the player in.
@@ -105,12 +109,15 @@ struct TileAdvice {
         if (tile.improvement->HasEffect(ImprovementEffect::robbed)) return Text("tooltip.tile.riot");
         if (isWatching) return {};
         if (!IsOwn()) {
+            if (PlayerDiplomacyExtensions::HasPeaceWith(player, tile.owner)) return Text("tooltip.unit.ally");
             const bool isBesieged = unitData && unit && (tile.owner == 0 || unit->owner != tile.owner);
-            return Text(isBesieged ? "tooltip.tile.capture" : "tooltip.tile.capture.tip");
+            const std::string tip = Text(isBesieged ? "tooltip.tile.capture" : "tooltip.tile.capture.tip");
+            if (!PlayerDiplomacyExtensions::HasBrokenPeaceWith(player, tile.owner)) return tip;
+            return LocalizationUtils::JoinSentences({tip, Text("tooltip.unit.enemy.brokenpeace")});
         }
         if (!CommandValidation::CanCitySupportUnit(game, tile.coordinates)) return Text("tooltip.tile.limit");
         if (!tile.IsConnected()) return Text("tooltip.tile.road");
-        if (unitData) return unit && unit->owner != player.Id ? Text("tooltip.tile.capture.enemy") : "";
+        if (unitData) return unit && IsEnemy(*unit) ? Text("tooltip.tile.capture.enemy") : "";
         return player.blockTrainUnits ? "" : Text("tooltip.tile.choose_unit");
     }
 
@@ -152,8 +159,7 @@ struct TileAdvice {
             return "tooltip.tile.freelance";
         if (!IsOwn()) return "tooltip.tile.outside";
         const UnitState* const unit = tile.GetUnit(game, player.Id);
-        if (unit && unit->owner != player.Id && !PlayerDiplomacyExtensions::HasPeaceWith(player, unit->owner))
-            return "tooltip.tile.blocked";
+        if (unit && IsEnemy(*unit)) return "tooltip.tile.blocked";
         if (ResourceDataUtils::GetPopulationReward(improvement) != 0) return "tooltip.tile.extract.upgrade";
         if (ImprovementExtensions::CreatesUnit(improvement) != UnitData::Type::None) return "tooltip.tile.extract.convert";
         return "tooltip.tile.extract.stars";

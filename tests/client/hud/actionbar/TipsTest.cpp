@@ -61,7 +61,13 @@ TEST_F(Tips, ATileSaysWhatItOffersOrWhatStandsInTheWay)
         {"tooltip.tile.capture.enemy", "f1/city+warrior2", Connect},
         {"", "f1/city+warrior", Connect},
         {"tooltip.tile.choose_unit", "f1/city", Connect},
+        {"", "f1/city+warrior2",
+         [](TestMatch& m) {
+             Connect(m);
+             Relate(m, DiplomacyRelationState::Peace);
+         }},
         {"tooltip.tile.capture.tip", "f2/city+warrior"},
+        {"tooltip.unit.ally", "f2/city", [](TestMatch& m) { Relate(m, DiplomacyRelationState::Peace); }},
         {"tooltip.tile.capture", "f2/city+warrior1"},
         {"tooltip.tile.capture", "f/city+warrior2"},
         {"tooltip.tile.capture.tip", "f/city+cloak2", [](TestMatch& m) { Place(m).unit->AddEffect(UnitEffect::Invisible); }},
@@ -127,6 +133,8 @@ TEST_F(Tips, AUnitSaysWhatToDoNext)
         {"tooltip.unit.enemy.territory", "f1+warrior2"},
         {"tooltip.unit.enemy.brokenpeace", "f+warrior2", [](TestMatch& m) { Relate(m, DiplomacyRelationState::BrokenPeace); }},
         {"tooltip.unit.enemy.city", "f1/city+warrior2", [](TestMatch& m) { Relate(m, DiplomacyRelationState::Peace); }},
+        {"tooltip.unit.ally", "f1/city+warrior2", [](TestMatch& m) { Relate(m, DiplomacyRelationState::Peace); }},
+        {"tooltip.unit.enemy.city.war", "f1/city+warrior2"},
         {"tooltip.unit.grow.later", "f1+dragonegg", LearnAll},
         {"tooltip.unit.grow.now", "f1+dragonegg", grown},
     };
