@@ -144,6 +144,7 @@ std::string UnitPopup::Experience() const
     if (!unit || isInTechTree || UnitDataExtensions::HasAbility(*data, UnitAbility::Type::Static)) return {};
     const UnitState& state = *unit->State();
     if (state.promotionLevel > 0) return Localization::Get("world.unit.veteran");
+    if (data->hidden) return {}; // their wins do not count
     const int32_t limit = data->getPromotionLimit(unit->Owner(), *GameManager::GetGameState());
     if (!data->promotesTo) return Localization::Get("world.unit.veteran.progress", state.xp, limit);
     return Localization::Get("world.unit.evolve.progress", state.xp, limit,

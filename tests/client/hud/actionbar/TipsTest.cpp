@@ -239,6 +239,11 @@ TEST_F(Tips, ThePopupOfAUnitShowsItsBonusesWithoutNoise)
     ASSERT_THAT(abilities, testing::SizeIs(1));
     abilities.front()->OnButtonClicked();
     EXPECT_EQ(Popup()->Description(), Localization::Get("tooltip.ability.Dash"));
+
+    OpenPlace("f1+giant");
+    SelectUnit();
+    Bar().OnInfoButtonClicked();
+    EXPECT_EQ(Popup()->Description(), "From Osa.") << "its wins do not count";
 }
 
 } // namespace tips_test
