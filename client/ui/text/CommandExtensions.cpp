@@ -50,10 +50,14 @@ std::string DescribeBuilding(const ImprovementData* improvement)
     return text;
 }
 
-std::string DescribeResearch(const TechData* tech)
+std::string DescribeResearch(const ResearchCommand& command, const GameState& state)
 {
-    return tech ? Localization::Get("action.info.research", Localization::Get(tech->displayName()), TechUtils::GetInfo(*tech))
-                : "";
+    const GameLogicData& data = state.GetGameLogicData();
+    const TechData* const tech = data.TryGetData(command.Type);
+    const PlayerState* const player = state.TryGetPlayer(command.PlayerId);
+    if (!tech) return {};
+    return Localization::Get("action.info.research", Localization::Get(tech->displayName()),
+                             TechUtils::GetInfo(*tech, player ? data.TryGetData(player->tribe) : nullptr));
 }
 
 } // namespace
@@ -83,7 +87,7 @@ std::string CommandExtensions::GetInfo(const CommandBase* command)
     case CommandType::Build:
         return DescribeBuilding(data.TryGetData(static_cast<const BuildCommand*>(command)->Type));
     case CommandType::Research:
-        return DescribeResearch(data.TryGetData(static_cast<const ResearchCommand*>(command)->Type));
+        return DescribeResearch(static_cast<const ResearchCommand&>(*command), *state);
     case CommandType::Capture:
         return Localization::Get("action.info.capture2");
     case CommandType::Attack:

@@ -1,14 +1,16 @@
 #include "client/ui/text/TechUtils.h"
 
+#include "client/core/GameManager.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/LocalizationUtils.h"
-#include "logic/data/ImprovementData.h"
-#include "logic/data/TaskData.h"
-#include "logic/data/TechData.h"
-#include "logic/data/UnitData.h"
+#include "logic/data/GameLogicData.h"
+#include "logic/model/GameState.h"
 
-std::string TechUtils::GetInfo(const TechData& data)
+std::string TechUtils::GetInfo(const TechData& data, const TribeData* tribe)
 {
+    const auto own = [&](const auto* common) {
+        return tribe ? GameManager::GetGameState()->GetGameLogicData().GetOverride(common, tribe) : common;
+    };
     std::string text;
     std::vector<std::string> names;
     const auto name = [&](const std::string& key) { names.push_back(Localization::Get(key)); };
@@ -17,9 +19,10 @@ std::string TechUtils::GetInfo(const TechData& data)
     };
 
     for (const ImprovementData* const improvement : data.improvementUnlocks)
-        if (improvement) name(improvement->displayName());
+        if (improvement) name(own(improvement)->displayName());
     say("technology.enables");
-    for (const UnitData* const unit : data.unitUnlocks) {
+    for (const UnitData* const common : data.unitUnlocks) {
+        const UnitData* const unit = own(common);
         if (unit && unit->upgradesFrom)
             text += Localization::Get("technology.upgrade", "", Localization::Get(unit->upgradesFrom->displayName()),
                                       Localization::Get(unit->displayName()));

@@ -196,6 +196,8 @@ TEST_F(Tips, EveryBuildingTechnologyAndUnitOfTheRulesIsToldInWords)
         const std::string text = TechUtils::GetInfo(rules.GetTechData(type));
         EXPECT_TRUE(IsFinished(text) && (text.empty() || text.ends_with(". "))) << text;
     }
+    EXPECT_EQ(TechUtils::GetInfo(rules.GetTechData(TechData::Type::Riding), rules.TryGetData(TribeData::Type::Doruvuv)),
+              "Your cities can train: Hexapod. ");
     for (const auto& [type, unit] : rules.AllUnitData()) {
         UnitPopup& popup = PopupManager::GetUnitPopup({.unitData = rules.TryGetData(type)});
         popup.ShowInstant();
