@@ -78,6 +78,15 @@ private:
         if (destination.Data()->HasImprovement(ImprovementData::Type::City)) TellOfCapture(destination);
     }
 
+    /// The last round has a single turn, unless a computer player would have it.
+    bool MovesAgain(const GameState& state) const
+    {
+        if (state.CurrentState == GameState::State::FinalTurn) return false;
+        const int64_t limit = state.Settings.rules.TurnLimit, left = limit - state.CurrentTurn;
+        const PlayerState& first = state.PlayerStates[static_cast<size_t>(state.GetNextPlayerIndex(-1))];
+        return limit < 1 || left > 1 || (first.Id == action.PlayerId && !first.AutoPlay);
+    }
+
     void TellOfCapture(Tile& city) const
     {
         const GameState& state = *GameManager::GetGameState();
@@ -87,7 +96,7 @@ private:
             ResourceManager::IncomeChanged(owner);
         }
         if (owner == action.PlayerId || GameManager::Client()->IsSpectating()) return;
-        if (!UnitDataExtensions::CanCapture(*Mover(), state, *city.Data(), true, true)) return;
+        if (!UnitDataExtensions::CanCapture(*Mover(), state, *city.Data(), true, true) || !MovesAgain(state)) return;
 
         const std::string name =
             owner && city.GetImprovement() ? city.GetImprovement()->DisplayName() : Localization::Get("world.building.village");

@@ -13,8 +13,10 @@
 #include "client/session/reactions/story/StoryReactions.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/text/Localization.h"
+#include "client/ui/text/LocalizationUtils.h"
 #include "client/ui/text/StringUtils.h"
 #include "logic/model/GameState.h"
+#include "logic/queries/PlayerExtensions.h"
 #include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/city/CaptureCityAction.h"
 #include "logic/rules/city/ChangeCityConnectionAction.h"
@@ -136,9 +138,13 @@ private:
 
     Task<> TellOfLostCapital() const
     {
-        return Story::Tell(Story::WithIcon(UIIconData::Get().GetSprite("CapitalCapture")),
-                           Localization::Get("wcontroller.capital.lost.title"),
-                           Localization::Get("wcontroller.capital.lost.description", Story::LinkedTribe(action.PlayerId)));
+        const PlayerState* winner = nullptr;
+        const bool isBeaten =
+            !PlayerExtensions::IsAlive(Story::Player(action.OldOwnerId), Story::Match()) || Story::Match().TryGetWinner(winner);
+        const std::string loss = Localization::Get("wcontroller.capital.lost.description", Story::LinkedTribe(action.PlayerId));
+        return Story::Tell(
+            Story::WithIcon(UIIconData::Get().GetSprite("CapitalCapture")), Localization::Get("wcontroller.capital.lost.title"),
+            isBeaten ? loss : LocalizationUtils::JoinSentences({loss, Localization::Get("wcontroller.capital.lost.alive")}));
     }
 
     void RenderSurroundings(const Tile& city) const

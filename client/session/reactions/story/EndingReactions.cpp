@@ -55,7 +55,8 @@ private:
     {
         const GameState& state = Story::Match();
         const std::optional<int32_t> next = state.TryGetNextHumanPlayerIndex(state.CurrentPlayerIndex);
-        if (!next || !GameManager::IsPlayerViewing(action.PlayerId)) return;
+        const PlayerState* winner = nullptr;
+        if (!next || !GameManager::IsPlayerViewing(action.PlayerId) || state.TryGetWinner(winner)) return;
         const uint8_t id = state.PlayerStates[static_cast<size_t>(*next)].Id;
         NotificationBase* const card =
             id == GameManager::LocalPlayer()->Id ? nullptr : NotificationManager::GetBasicNotification();

@@ -321,6 +321,22 @@ TEST_F(MapReactionsTest, OnlyACityInSightIsSeenToBurn)
     }
 }
 
+TEST_F(MapReactionsTest, WhoStandsInACityIsToldOfOnlyWhileTheyMoveAgain)
+{
+    const auto countNotices = [&](uint8_t mover, int32_t turnsLeft) {
+        OpenDrawn({"f1/city  f+warrior2  f+warrior1  f2/city"}, [&](TestMatch& match) {
+            match.Settings.rules.TurnLimit = static_cast<int32_t>(match.CurrentTurn) + turnsLeft;
+            if (turnsLeft == 0) match.CurrentState = GameState::State::FinalTurn;
+        });
+        Show(mover == 1 ? Step({2, 0}, {3, 0})(1) : Step({1, 0}, {0, 0})(2));
+        return NotificationManager::instance->Notifications().size();
+    };
+    EXPECT_EQ(countNotices(2, 2), 1);
+    EXPECT_EQ(countNotices(2, 1), 0);
+    EXPECT_EQ(countNotices(1, 1), 1) << "the last turn is the person's";
+    EXPECT_EQ(countNotices(1, 0), 0);
+}
+
 TEST_F(MapReactionsTest, ATownShowsItsIncomeAgainHoweverTheStrangerGoes)
 {
     for (const auto& go : {Step({0, 0}, {1, 0}), Do<DisbandUnitAction>(Place{0, 0}, false), Do<ExplodeUnitAction>(Place{0, 0})}) {

@@ -188,6 +188,14 @@ TEST_F(TellingTest, ARecapLeavesOutWhatOneHasDoneOneself)
     Expect({{"Resign", 1, 1, "wcontroller.spectate.info", nullptr, 0}});
 }
 
+TEST_F(TellingTest, NobodyIsPromisedAnotherTurnInAMatchThatIsDecided)
+{
+    Match().CurrentPlayerIndex = 1;
+    Expect({{"EndTurn", 1, 1, nullptr, "wcontroller.turn.passed", 0}});
+    Match().CurrentTurn = static_cast<uint32_t>(Match().Settings.rules.TurnLimit = 1);
+    Expect({{"EndTurn", 1, 1, nullptr, nullptr, 0}});
+}
+
 TEST_F(TellingTest, AnOfferOfPeaceNamesAMixedTribeAsThePlayerKnowsIt)
 {
     Match().GetPlayer(2).tribeMix = Match().GetPlayer(3).tribe;

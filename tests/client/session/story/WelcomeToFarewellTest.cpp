@@ -123,6 +123,19 @@ TEST_F(WelcomeToFarewellTest, WhoGrowsAGiantReadsItsNumbersAndWhoHasNoRoomForIt)
     EXPECT_TRUE(Reads(describe(), "world.unit.noroom"));
 }
 
+TEST_F(WelcomeToFarewellTest, OnlyWhoLivesOnIsCalledToTakeTheirCapitalBack)
+{
+    OpenMatch();
+    for (const bool livesOn : {true, false}) {
+        if (!livesOn) Capital().owner = 2;
+        Rehearsal::Play("TakeCapital", 2, 1);
+        RunUntil([] { return Popup(); });
+        EXPECT_TRUE(IsTold("wcontroller.capital.lost.description"));
+        EXPECT_EQ(IsTold("wcontroller.capital.lost.alive"), livesOn);
+        Answer();
+    }
+}
+
 TEST_F(WelcomeToFarewellTest, AMeetingNamesWhatItPays)
 {
     OpenMatch();
