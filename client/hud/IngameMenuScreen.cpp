@@ -64,9 +64,11 @@ void IngameMenuScreen::OnResignClicked()
     const PopupButtonData yes(
         "buttons.ok", PopupButtonData::States::Selected, [this] { OnResignOkClickedAsync(); }, -1, true,
         ColorConstants::redButtonColorStates);
-    BasicPopup& popup = PopupManager::GetBasicPopup({Localization::Get("onlineview.game.resign.title"),
-                                                     Localization::Get("onlineview.game.resign.info"),
-                                                     {{"buttons.back"}, yes}});
+    const bool isAttempt = GameManager::GetGameState()->IsWeeklyChallenge();
+    BasicPopup& popup = PopupManager::GetBasicPopup(
+        {Localization::Get("onlineview.game.resign.title"),
+         Localization::Get(isAttempt ? "onlineview.game.resign.attempt" : "onlineview.game.resign.info"),
+         {{"buttons.back"}, yes}});
     popup.IsUnskippable = true;
     popup.StillAsked = [] {
         return ShouldShowResignButton() && GameManager::GetGameState()->CurrentState != GameState::State::Ended;

@@ -423,6 +423,11 @@ TEST_F(EndTurnTest, OnlyAMatchWithOthersCanBeResignedAndAFailureIsTold)
     Open();
     Strike(Key::One);
     EXPECT_FALSE(ResignButton().IsActiveInTree());
+    UIManager::Instance->OnBack();
+    Match().Settings.gameType = GameType::WeeklyChallenge;
+    Strike(Key::One);
+    ResignButton().Get<UIButtonBase>()->OnButtonClicked();
+    EXPECT_TRUE(IsTold("onlineview.game.resign.attempt"));
 
     Open(Company::Online);
     server->refuses = true;
