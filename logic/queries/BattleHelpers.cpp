@@ -95,6 +95,13 @@ BattleResults GetDamage(const GameState& gameState, const UnitState& attacker, c
     return Foresee(gameState, attacker, defender, true, false);
 }
 
+BattleResults GetForecast(const GameState& gameState, const UnitState& attacker, const UnitState& defender, bool accountForPeace)
+{
+    BattleResults results = GetBattleResults(gameState, attacker, defender, accountForPeace);
+    if (UnitDataExtensions::HasAbility(attacker, UnitAbility::Type::Freeze)) results.retaliationDamage = -1;
+    return results;
+}
+
 bool CanDefenderRetaliate(const GameState& gameState, const UnitState& attacker, const UnitState& defender)
 {
     using enum UnitAbility::Type;

@@ -28,6 +28,9 @@ BattleResults GetBattleResults(const GameState& gameState, const UnitState& atta
 /// The same without the question whether the attacker moves on, which takes longer than all the rest. Players at peace do each
 /// other no harm.
 BattleResults GetDamage(const GameState& gameState, const UnitState& attacker, const UnitState& defender);
+/// What the player is told of an attack: those who are frozen by it do not strike back. Computer players and the commands of a match
+/// go by the formula alone.
+BattleResults GetForecast(const GameState& gameState, const UnitState& attacker, const UnitState& defender, bool accountForPeace);
 bool CanDefenderRetaliate(const GameState& gameState, const UnitState& attacker, const UnitState& defender);
 /// To a multiple of ten, halves upwards.
 int32_t Round(int32_t number);

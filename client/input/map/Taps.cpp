@@ -130,7 +130,7 @@ void ClientInteraction::StartHoverUnit(Unit& unit)
         const Held<UnitState> attacker = UnitDataExtensions::GetInfiltrationAttackUnitState(own.coordinates, own.owner, state);
         battle = {BattleHelpers::GetBattleResults(state, *attacker, enemy, false).attackDamage, attacker->health};
     } else {
-        battle = BattleHelpers::GetBattleResults(state, own, enemy, false);
+        battle = BattleHelpers::GetForecast(state, own, enemy, false);
     }
     damageIndicator->Show(unit, battle.attackDamage, enemy.health, 0);
     if (battle.retaliationDamage != -1)

@@ -128,7 +128,7 @@ void UnitLogic::UpdateOverlays()
                 mark(tile, OverlayType::Attack);
                 continue;
             }
-            const BattleResults battle = BattleHelpers::GetBattleResults(match, state, *enemy, true);
+            const BattleResults battle = BattleHelpers::GetForecast(match, state, *enemy, true);
             mark(tile, battle.retaliationDamage >= state.health ? OverlayType::Kill : OverlayType::Attack);
             Unit* const view = battle.attackDamage >= enemy->health ? UnitExtensions::GetInstance(*enemy) : nullptr;
             if (!view) continue;

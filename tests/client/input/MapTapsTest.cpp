@@ -328,6 +328,20 @@ TEST_F(MapTaps, WhoHasStruckShowsNoDamageUntilTheNextTurn)
     EXPECT_FALSE(ShowsDamage());
 }
 
+TEST_F(MapTaps, WhoFreezesTheEnemyIsToldOfNoAnswer)
+{
+    BeginSkirmish();
+    UnitState& archer = *match->Tile(OWN.x, OWN.y).unit;
+    archer.SetUnitData(match->GetGameLogicData().GetUnitData(UnitData::Type::IceArcher));
+    archer.health = 10;
+    Choose(Hand::Mouse, OWN);
+    EXPECT_EQ(View(NEAR_ENEMY.x, NEAR_ENEMY.y).overlayRenderer->sprite->name, "attackTarget");
+    Do(Hands::PointAt(Hand::Mouse, NEAR_ENEMY));
+    Run(0.9);
+    EXPECT_TRUE(ShowsDamage());
+    EXPECT_FALSE(Interaction().retaliationDamageIndicator->object.IsActive());
+}
+
 TEST_F(MapTaps, ALongPressShowsBothNumbersAndNeverAttacks)
 {
     SystemManager::edition = SystemManager::Edition::Phone;
