@@ -18,11 +18,11 @@ void HealAction::Execute(GameState& gameState)
             unit.passengerUnit->RemoveEffect(UnitEffect::Poisoned);
         return;
     }
-    HealAmount = FixedHealAmount != 0 ? FixedHealAmount : ActionUtils::GetHealAmount(gameState, *tile);
-    int32_t health = unit.health + HealAmount;
+    int32_t health = unit.health + (FixedHealAmount != 0 ? FixedHealAmount : ActionUtils::GetHealAmount(gameState, *tile));
     // Before, one could be healed beyond full health.
     if (gameState.Version >= VersionManager::DIPLOMACY_VERSION_4)
         health = std::min(health, UnitDataExtensions::GetMaxHealth(unit, gameState));
+    HealAmount = static_cast<uint16_t>(std::max(health - unit.health, 0));
     unit.health = static_cast<uint16_t>(health);
 }
 

@@ -193,7 +193,7 @@ TEST(Heal, CuresOrStrengthens)
     for (const Case& c : {Case{81, 80, 40, 120}, Case{82, 80, 40, 100}, Case{111, 80, 40, 100}, Case{111, 30, 0, 70}}) {
         TestMatch match({"f1+warrior"}, c.version);
         match.Tile(0, 0).unit->health = static_cast<uint16_t>(c.health);
-        EXPECT_EQ(Do<HealAction>(match, 1, HERE, c.amount).HealAmount, 40);
+        EXPECT_EQ(Do<HealAction>(match, 1, HERE, c.amount).HealAmount, c.newHealth - c.health);
         EXPECT_EQ(match.Tile(0, 0).unit->health, c.newHealth) << c.version;
     }
     for (const int32_t version : {102, 103}) {
