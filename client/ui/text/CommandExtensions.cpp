@@ -15,6 +15,8 @@
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/queries/UnitDataExtensions.h"
 
+#include <set>
+
 namespace {
 
 std::string DescribeDisbanding(const DisbandCommand& command, const GameState& state)
@@ -100,6 +102,18 @@ std::string CommandExtensions::GetInfo(const CommandBase* command)
     }
 }
 
+/// Those on the land of the other, each with all that follows it.
+static int32_t CountUnitsLostWithPeace(const GameState& state, const BreakPeaceCommand& breach)
+{
+    std::set<uint32_t> lost;
+    for (const TileData& tile : state.Map.tiles) {
+        const bool isGuest = tile.owner == breach.OpponentId && tile.unit && tile.unit->owner == breach.PlayerId;
+        for (const UnitState* part = isGuest ? tile.unit.TryGet() : nullptr; part && lost.insert(part->id).second;)
+            part = part->HasFollower() ? state.TryGetUnit(part->follower) : nullptr;
+    }
+    return static_cast<int32_t>(lost.size());
+}
+
 std::string CommandExtensions::GetConfirmInfo(const CommandBase* command)
 {
     if (!command) return {};
@@ -111,9 +125,8 @@ std::string CommandExtensions::GetConfirmInfo(const CommandBase* command)
     }
     const auto* const breach = dynamic_cast<const BreakPeaceCommand*>(command);
     if (!breach) return Localization::Get("actionbox.confirm.info");
-    const int32_t guests =
-        state ? MapDataExtensions::CountPlayerUnitsWithinOpponentBorders(state->Map, breach->PlayerId, breach->OpponentId) : 0;
+    const int32_t lost = state ? CountUnitsLostWithPeace(*state, *breach) : 0;
     const std::string text = Localization::Get("actionbox.confirm.info.breakpeace");
-    if (guests == 0) return text;
-    return LocalizationUtils::JoinSentences({text, Localization::Get("actionbox.confirm.info.breakpeace.disband", guests)});
+    if (lost == 0) return text;
+    return LocalizationUtils::JoinSentences({text, Localization::Get("actionbox.confirm.info.breakpeace.disband", lost)});
 }

@@ -47,6 +47,8 @@ TEST_F(MatchTextsTest, TellWhatACommandDoesAndHowAMatchEnded)
         {GameModeUtils::GetLoseMessage(GameMode::Glory), ""},
     };
     for (const auto& [read, expected] : texts) EXPECT_EQ(read, expected);
+    match.Tile(1, 0).unit->follower = match.Tile(0, 0).unit->id;
+    EXPECT_EQ(GetConfirmInfo(&withHost), breach + " You lose your units on their land: 2.") << "with what follows them";
 }
 
 TEST_F(MatchTextsTest, AMatchThatHasGrownTooLongGivesThatAsTheReason)
