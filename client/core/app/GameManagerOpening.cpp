@@ -10,6 +10,7 @@
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/overlays/WayBack.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/model/GameSettings.h"
 #include "logic/model/support/ArrayExtensions.h"
@@ -214,8 +215,10 @@ Task<bool> GameManager::OpenRemoteSession(Guid gameId)
     co_await LowerCurtain();
     if (!goingToStartScene.IsDone())
         co_await goingToStartScene; // the player has left meanwhile
-    else if (IsInLevel())
+    else if (IsInLevel()) {
+        UIManager::SetQueuedDeeplink({}); // it led back from the match that goes
         co_await UnloadLevelScene();
+    }
     SetRemoteClient(session);
     co_return true;
 }

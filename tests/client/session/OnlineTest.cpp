@@ -251,6 +251,15 @@ TEST_F(OnlineTest, AnOpeningWithoutACurtainGivesWayToTheNext)
     EXPECT_FALSE(Await(first));
 }
 
+TEST_F(OnlineTest, TheWayBackIsNotThatOfTheMatchBefore)
+{
+    OpenMatch();
+    UIManager::SetQueuedDeeplink(UIDeepLinkData{Screens::WeeklyChallenges}); // as an attempt has it
+    Open();
+    Leave();
+    EXPECT_EQ(UIManager::Instance->CurrentScreen(), Screens::MultiplayerScreen);
+}
+
 TEST_F(OnlineTest, ASlowResetIsAskedForAgainOnlyLaterAndChangesNothingAfterLeaving)
 {
     Open();
