@@ -44,8 +44,8 @@ Tile* ClientInteraction::TileAtScreenPosition(Vec2 position)
     Tile* const below = map->GetTileInstance(MapExtensions::ScreenToWorldCoordinates(place));
     if (below && below->HasOverlay() && IsInMiddle(*below, place)) return below;
     if (const Unit* const unit = map->GetUnitSeenAt(place, selected)) return unlessSelected(unit->GetTile());
-    if (ground && ground->HasOverlay()) return ground;
     if (selected && selected->IsSeenAt(place)) return selected->GetTile();
+    if (ground && ground->HasOverlay()) return ground;
     Tile* const town = map->GetTownSeenAt(place);
     return town ? unlessSelected(town) : ground;
 }

@@ -88,7 +88,7 @@ TEST_F(MapTaps, EveryHandMakesTheSameOfATap)
 
 TEST_F(MapTaps, ATapMeansWhatIsDrawnThereAndTheNextOneWhatThatHides)
 {
-    const Vec2 head{0, 0.65f}; // above the feet, and over the tile behind
+    Vec2 head{0, 0.65f}; // above the feet, and over the tile behind
     static const Sprite tall{.corners = {{-0.2f, 0}, {0.2f, 0}, {0.2f, 1}, {-0.2f, 1}}, .triangles = {0, 1, 2, 0, 2, 3}};
     const auto tapHead = [&](WorldCoordinates tile) {
         const Vec2 place = Camera::Main()->ToScreen(View(tile.x, tile.y).Position() + head);
@@ -113,6 +113,11 @@ TEST_F(MapTaps, ATapMeansWhatIsDrawnThereAndTheNextOneWhatThatHides)
     Interaction().ClearSelection();
     Choose(Hand::Finger, OWN);
     EXPECT_EQ(tapHead(FRIEND), "move") << "there is a ring";
+
+    BeginSkirmish();
+    raise(OWN);
+    head.y = 0.38f; // where the ring behind begins
+    EXPECT_EQ(tapThrice(OWN), (Outcomes{"unit 1 1", "tile 1 1", "tile 2 2"})) << "nobody is sent away by a tap on themselves";
 
     Begin({"f       f  f", "f       f  f", "f1/city f  f"});
     dynamic_cast<City&>(*View(0, 0).GetImprovement()).cityRenderer->GetSpriteRenderers().front()->SetSprite(&tall);
