@@ -12,6 +12,7 @@
 #include "client/mapview/units/Unit.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/text/GameModeUtils.h"
+#include "logic/commands/AttackCommand.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/MapDataExtensions.h"
@@ -114,13 +115,24 @@ void ClientInteraction::UpdateHover(Tile* tile)
     if (tile->GetUnit() && Frame::Time() - tile->HoverStartedTime > hoverDelay) StartHoverUnit(*tile->GetUnit());
 }
 
+/// In the turn that is being played. The unit's own mark also stands for rest and training.
+static bool HasStruck(const GameState& state, const UnitState& unit)
+{
+    for (size_t i = std::min<size_t>(state.CurrentCommand, state.CommandStack.size()); i > 0; --i) {
+        const CommandBase& command = *state.CommandStack[i - 1];
+        if (command.GetCommandType() == CommandType::EndTurn) return false;
+        if (const auto* const blow = dynamic_cast<const AttackCommand*>(&command); blow && blow->UnitId == unit.id) return true;
+    }
+    return false;
+}
+
 void ClientInteraction::StartHoverUnit(Unit& unit)
 {
     if (!selectedUnit || hoveredUnit == &unit) return;
     const UnitState &own = *selectedUnit->State(), &enemy = *unit.State();
     if (enemy.owner == own.owner || unit.GetTile()->IsHidden() || unit.IsInvisibleForLocalPlayer()) return;
     // After its blow the pointer still rests there, and what a second one would do reads as what the first has done.
-    if (own.attacked && own.owner == Match().State()->CurrentPlayer()) return;
+    if (own.attacked && HasStruck(*Match().State(), own)) return;
     hoveredUnit = unit;
     ShowBubbles(false);
 

@@ -325,12 +325,16 @@ TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)
 
 TEST_F(MapTaps, WhoHasStruckShowsNoDamageUntilTheNextTurn)
 {
-    BeginSkirmish();
-    match->Tile(OWN.x, OWN.y).unit->attacked = true;
-    Choose(Hand::Mouse, OWN);
-    Do(Hands::PointAt(Hand::Mouse, NEAR_ENEMY));
-    Run(0.9);
-    EXPECT_FALSE(ShowsDamage());
+    for (const bool hasStruck : {true, false}) {
+        BeginSkirmish();
+        match->Tile(OWN.x, OWN.y).unit->attacked = true; // also of one that rests
+        match->CommandStack = {std::make_shared<AttackCommand>(1, UnitAt(hasStruck ? OWN : FRIEND), NEAR_ENEMY)};
+        match->CurrentCommand = 1;
+        Choose(Hand::Mouse, OWN);
+        Do(Hands::PointAt(Hand::Mouse, NEAR_ENEMY));
+        Run(0.9);
+        EXPECT_EQ(ShowsDamage(), !hasStruck);
+    }
 }
 
 TEST_F(MapTaps, WhoFreezesTheEnemyIsToldOfNoAnswer)
