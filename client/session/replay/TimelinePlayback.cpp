@@ -30,6 +30,8 @@ void Timeline::Update()
     OnScrollUpdate();
     updatePlayPauseState(); // a seek has to find the pump paused, or on its way there
     if (!isSimulating && std::exchange(simulationDirty, false)) SimulateToCommand(seekTarget);
+    // A reaction may wait for it, and the seek for that. What holds the playback was opened by hand.
+    if (isSimulating && pump->IsProcessing() && !PausePlaybackBecauseUIIsBlocking) PopupManager::HideCurrentPopup();
     if (!isSimulating && !simulationDirty && std::exchange(isMapStale, false)) ShowSeek();
     if (!IsSeeking() && std::exchange(isCameraStale, false)) ReplayView::LeaveClouds();
     if (!IsScrubbing()) FollowPlayback();
@@ -124,7 +126,6 @@ void Timeline::SimulateToCommand(int32_t target)
     if (pump->GameState().CurrentCommand == target) return;
     isSimulating = isMapStale = true;
     if (ClientInteraction::HasSelection()) InputEvents::OnSelectionCleared.Raise();
-    if (pump->IsProcessing()) PopupManager::HideCurrentPopup(); // a reaction may wait for it, and the seek for that
     pump->Session().ClearTargetState();
     pump->Session().SeekToCommand(static_cast<uint16_t>(target), [self = Ref(this)](bool) {
         if (!self) return;

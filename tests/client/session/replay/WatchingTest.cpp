@@ -13,6 +13,7 @@
 #include "client/ui/buttons/UIRoundButton.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/text/Localization.h"
+#include "logic/match/GameOverAction.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "stage/canvas/text/Label.h"
 #include "stage/draw/Window.h"
@@ -128,9 +129,13 @@ TEST_F(WatchingTest, JumpsCountFromWhatIsSeen)
 TEST_F(WatchingTest, AJumpClosesWhatIsTold)
 {
     Watch(Played());
+    PopupBase::surpriseSeconds = 0.4f; // also before it can be read
     Strip().Play();
     RunUntil([] { return Strip().CurrentTurn() == 2 && Pump().IsProcessing(); });
-    PopupManager::GetBasicPopup({"", "", {{"buttons.ok"}}}).Show();
+    Match().Settings.rules.TurnLimit = 0; // so the end is told, to everybody
+    Match().Settings.rulesGameMode = GameMode::Domination;
+    PushAction<GameOverAction>(Match(), uint8_t(1), uint8_t(1));
+    RunUntil([] { return PopupManager::PopupShowing(); });
     Strip().JumpForward();
     RunUntil([] { return !Strip().IsSeeking(); });
     EXPECT_FALSE(PopupManager::PopupShowing());
