@@ -269,6 +269,12 @@ void CameraController::CenterOnPosition(Vec2 position, float speed, const Comple
     }
 }
 
+void CameraController::Lead(Vec2 position, float speed, const Completion& onComplete)
+{
+    CenterOnPosition(position, speed, onComplete, true);
+    isLed = true;
+}
+
 void CameraController::Nudge(Vec2 way)
 {
     CenterOnPosition(object.position + way, 0.3f, {}, true);
@@ -301,6 +307,7 @@ void CameraController::SetTechBoundsState(const Completion& onComplete)
     centerCameraTween.Finish();
     cameraPositionBeforeTech = object.position;
     cameraZoomBeforeTech = zoom;
+    wasLedBeforeTech = isLed;
     SetCameraZoom(0);
     UpdateBounds();
     CenterOnPosition(techViewBounds.Center(), 0, onComplete, true);
@@ -312,4 +319,5 @@ void CameraController::SetWorldCameraBounds(const Completion& onComplete)
     SetCameraZoom(cameraZoomBeforeTech);
     UpdateBounds();
     CenterOnPosition(cameraPositionBeforeTech, 0, onComplete, true);
+    isLed = wasLedBeforeTech;
 }

@@ -45,6 +45,8 @@ public:
                     bool shouldNudgeToCenter = false, const Completion& onComplete = {});
     /// For what a click has opened: over before the hand is back, and the next press on the map ends it.
     void Nudge(Vec2 way);
+    /// The match shows something there, also to whoever holds the map.
+    void Lead(Vec2 position, float speed, const Completion& onComplete = {});
     void SetPosition(Vec2 position);
     void SetCameraZoom(float zoom);
     void ForceUpdateCameraZoom() { UpdateCameraSize(); }
@@ -89,5 +91,6 @@ private:
     Tween centerCameraTween;
     Vec2 cameraPositionBeforeTech;
     float cameraZoomBeforeTech = 2;
+    bool wasLedBeforeTech = false;
     static inline Ref<CameraController> instance;
 };

@@ -150,8 +150,7 @@ private:
             GameManager::DelayCall(TIME_TO_MARVEL, onComplete);
         });
         if (CameraController* const camera = CameraController::Instance())
-            camera->CenterOnPosition(MapExtensions::ToPosition(action.Coordinates), ReactionUtils::CAMERA_FOCUS_DURATION, show,
-                                     true);
+            camera->Lead(MapExtensions::ToPosition(action.Coordinates), ReactionUtils::CAMERA_FOCUS_DURATION, show);
     }
 };
 

@@ -14,6 +14,7 @@
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/map/MapDataExtensions.h"
 #include "logic/rules/city/IncreasePopulationAction.h"
+#include "logic/rules/player/ExploreAction.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "stage/system/Preferences.h"
 #include "tests/client/session/story/StoryTest.h"
@@ -72,7 +73,14 @@ TEST_F(WelcomeToFarewellTest, ATurnBeginsWhereOnesPeopleAreUnlessThePlayerHasGon
         OpenMatch({"42", "--players", "2", "--size", "20"});
         const Tile& home = *MapRenderer::Current()->GetTileInstance(Match().GetPlayer(1).startTile);
         const Tile& foreign = *MapRenderer::Current()->GetTileInstance(Match().GetPlayer(2).startTile);
-        CameraController::Instance()->CenterOnPosition(foreign.Position(), 0, {}, isByHand);
+        if (isByHand)
+            CameraController::Instance()->CenterOnPosition(foreign.Position(), 0, {}, true);
+        else
+            Begin<ExploreAction>(uint8_t(1), foreign.Coordinates()); // the match shows it
+        AnswerAll();
+        UIManager::Instance->ShowScreen(Screens::TechTree);
+        Run(0.1);
+        UIManager::Instance->OnBack();
         Run(0.1);
         ASSERT_FALSE(SnapSearch::IsOnScreen(home));
         Session().SendCommand(std::make_shared<EndTurnCommand>(1));
