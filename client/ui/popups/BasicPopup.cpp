@@ -101,9 +101,10 @@ void BasicPopup::RefreshButtons()
 
 void BasicPopup::Show(Vec2 origin)
 {
+    const Ref<Control> chosen = CurrentSelectable(); // by whoever has filled it
     PopupBase::Show(origin);
-    if (const Control* const first = IsInFront() && buttonContainer ? buttonContainer->StartSelection() : nullptr)
-        QuennoriaInput::Omnicursor().AffixToUIElement(first->object.Get<Box>());
+    const Control* const first = chosen ? chosen.Get() : buttonContainer ? buttonContainer->StartSelection() : nullptr;
+    if (first && IsInFront()) QuennoriaInput::Omnicursor().AffixToUIElement(first->object.Get<Box>());
 }
 
 void BasicPopup::OnShowComplete()

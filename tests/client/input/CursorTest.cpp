@@ -211,6 +211,14 @@ TEST_F(PadCursor, BeginsOnWhatAcceptWouldPressAndReturnsToItsTile)
     Run(1);
     EXPECT_EQ(Affix(), "1 1");
 
+    BasicPopup& offer = PopupManager::GetBasicPopup({"", "", {PopupButtonData::Back(), {"buttons.ok"}}});
+    offer.SetCurrentSelectable(offer.Buttons()[1]->button());
+    offer.Show();
+    Run(1);
+    EXPECT_EQ(Cursor().CurrentAffix().Transform, &offer.Buttons()[1]->object) << "its caller has chosen";
+    offer.Hide();
+    Run(1);
+
     AddControl("quit", {1200, 700});
     MoveMouse({1200, 700});
     TakePad();
