@@ -215,6 +215,7 @@ void AdvisorManager::CompleteSuggestion(uint8_t playerId, CommandType type)
 
 void AdvisorManager::MakeRoom(WorldCoordinates coordinates, bool open)
 {
+    if (open && blockedCoordinates != coordinates) MakeRoom(blockedCoordinates, false); // something else was selected until now
     blockedCoordinates = open ? coordinates : WorldCoordinates::NULL_COORDINATES;
     if (!currentCommand || coordinates == WorldCoordinates::NULL_COORDINATES || coordinates != GetCoordinates(*currentCommand))
         return;

@@ -97,6 +97,11 @@ TEST_F(AdvisorTest, WhatHappensDecidesWhetherThereIsABubble)
         {"that unit let go",
          [&] { hesitate(), InputEvents::OnUnitSelected.Raise(Selectable()), InputEvents::OnSelectionCleared.Raise(), Step(2); },
          true},
+        {"a ring elsewhere straight after that",
+         [&] {
+             hesitate(), InputEvents::OnUnitSelected.Raise(Selectable()), Ring({0, 0}, true), Step(2);
+         },
+         true},
         {"the tree opened over it", [&] { hesitate(), tree(), hesitate(); }, false},
         {"the tree just closed", [&] { tree(), hesitate(), back(), Run(2); }, false},
         {"the tree closed", [&] { tree(), hesitate(), back(), hesitate(); }, true},
