@@ -64,7 +64,8 @@ void BugReport::OnSceneLoaded(const std::string&) { sceneLoadedAt = Frame::Unsca
 void BugReport::Update()
 {
     if (!std::exchange(wasMinimised, Window::IsMinimised()) && wasMinimised && SystemManager::IsMobile()) BuildLogFile(false);
-    touchTimer -= Frame::Step();
+    if (std::exchange(isOfferDue, false) && UIManager::Exists()) OfferLog(); // the splash has no popups
+    touchTimer -= Frame::UnscaledStep();
     if (touchTimer <= 0) {
         touchTimer = SECONDS_BEFORE_TOUCHCOUNT_RESET;
         touchCount = 0;
@@ -74,7 +75,7 @@ void BugReport::Update()
     wasTouchLastFrame = isPressed;
     if (touchCount < 5) return;
     touchCount = 0;
-    if (UIManager::Exists()) OfferLog(); // the splash has no popups
+    isOfferDue = true; // in the next frame: the map takes this press for a tap, which closes popups
 }
 
 bool BugReport::IsPressedInCorner() const

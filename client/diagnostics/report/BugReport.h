@@ -66,6 +66,6 @@ private:
     static inline double sceneLoadedAt = 0;
 
     float touchTimer = 0;
-    bool wasTouchLastFrame = false, wasMinimised = false, isListening = false;
+    bool wasTouchLastFrame = false, wasMinimised = false, isListening = false, isOfferDue = false;
     int touchCount = 0;
 };

@@ -137,6 +137,7 @@ TEST_F(ReportTest, FivePressesInTheCornerWithinTwoSecondsOfferIt)
     Puppet::LiftFinger(0, {1200, 650}); // however long, it is one press
     Run(2.1);
     EXPECT_FALSE(IsOffered());
+    GameManager::SetTimeScale(4); // as in a hurry
     PressCorner(9, 0);
     ASSERT_TRUE(IsOffered());
     EXPECT_THAT(PopupManager::GetCurrentPopup()->object.Below<Label>(),
