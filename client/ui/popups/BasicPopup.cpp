@@ -118,7 +118,8 @@ void BasicPopup::OnShowComplete()
 static void WireUnderGrid(const Object& content, const UIButtonBase& left, const UIButtonBase& right)
 {
     const std::vector<Grid*> grids = content.Below<Grid>();
-    const std::vector<Control*> cells = grids.empty() ? std::vector<Control*>() : grids.back()->object.Below<Control>();
+    std::vector<Control*> cells = grids.empty() ? std::vector<Control*>() : grids.back()->object.Below<Control>();
+    std::erase_if(cells, [](const Control* cell) { return cell->neighbours.way == Way::Nowhere || !cell->IsUsable(); });
     if (cells.empty() || left.object.position.y != right.object.position.y) return;
     UIUtils::SetSelectOnRight(*left.button(), right.ButtonEnabled() ? right.button() : nullptr);
     UIUtils::SetSelectOnLeft(*right.button(), left.button());
