@@ -23,7 +23,7 @@
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/popups/SpecialPopups.h"
-#include "client/ui/screens/ScalingUtils.h"
+#include "client/ui/screens/UICanvasScalerHelper.h"
 
 // ---- For everybody
 
@@ -82,7 +82,8 @@ LobbyPopup& PopupManager::GetLobbyPopup() { return GetPopup<LobbyPopup>("lobbyPo
 
 SelectTribePopup& PopupManager::GetSelectTribePopup()
 {
-    const bool fillsScreen = instance->forceBigScreenPopups || (SystemManager::IsMobile() && !ScalingUtils::IsWideScreen());
+    const bool fillsScreen =
+        instance->forceBigScreenPopups || (SystemManager::IsMobile() && !UICanvasScalerHelper::IsBigScreen());
     return GetPopup<SelectTribePopup>(fillsScreen ? "selectTribePopupFullscreen" : "selectTribePopup");
 }
 

@@ -328,6 +328,13 @@ TEST_F(Menus, ATribeShowsItsWholeCountryInTheFrameOfThePressAndReadsNoFile)
     }
 }
 
+TEST_F(Menus, APhoneGivesATribeItsWholeScreenAlsoSideways)
+{
+    SystemManager::edition = SystemManager::Edition::Phone;
+    Boot();
+    EXPECT_TRUE(PopupManager::GetSelectTribePopup().fullscreenVariant);
+}
+
 TEST_F(Menus, AServerThatNeverAnswersCostsNoFrameOnTheWayIntoAMatch)
 {
     const auto framesIntoAMatch = [&] {
