@@ -53,6 +53,13 @@ const PlayerState* FindAwaitedPlayer()
     return hasLeft || hasBegun ? nullptr : player;
 }
 
+/// Whose strip lies above the cards. In the menus the session of the last one is still there.
+bool IsWatchingReplay()
+{
+    const ClientBase* const session = GameManager::Client();
+    return session && session->IsReplay() && GameManager::Instance()->IsLevelLoaded();
+}
+
 } // namespace
 
 void NotificationManager::Init()
@@ -170,10 +177,7 @@ bool NotificationManager::IsNotificationQueued(const NotificationBase& card) con
     return std::ranges::any_of(notificationList, [&](const Ref<NotificationBase>& one) { return one.Get() == &card; });
 }
 
-float NotificationManager::GetBaseYPosition() const
-{
-    return endPosY - (GameManager::Client() && GameManager::Client()->IsReplay() ? REPLAY_TIMELINE_ROOM : 0);
-}
+float NotificationManager::GetBaseYPosition() const { return endPosY - (IsWatchingReplay() ? REPLAY_TIMELINE_ROOM : 0); }
 
 void NotificationManager::AddNotificationToQueue(NotificationBase& card)
 {
@@ -407,7 +411,7 @@ void NotificationManager::PlaceCards()
     if (isCovered && std::ranges::all_of(notificationList, fades)) return;
     const ClientBase* const session = isCovered ? nullptr : GameManager::Client();
     if (session && session->IsReplay()) { // below its strip
-        if (PopupManager::PopupShowing() && besidePopup >= NEEDED) place.x = onTheLeft;
+        if (IsWatchingReplay() && PopupManager::PopupShowing() && besidePopup >= NEEDED) place.x = onTheLeft;
     } else if (const ResourceBar* const resources = ResourceBar::GetInstance(); resources && session && UIManager::Exists()) {
         const bool isOnMap = UIManager::Instance->CurrentScreen() == Screens::Hud;
         const float left = resources->scoreContainer->object.Parent()->Get<Box>()->World().x;

@@ -100,6 +100,9 @@ TEST_F(WatchingTest, EscapeLeavesItAlsoWhereTheMatchHasEnded)
     Run(1.5);
     InputEvents::OnButtonUp.Raise(Buttons::Cancel);
     RunUntil([] { return UIManager::Instance->type == UIManager::Type::StartMenu; });
+    NotificationManager::Notify("News");
+    const NotificationManager& board = *NotificationManager::instance;
+    EXPECT_EQ(board.Notifications().back()->showPosY, board.endPosY) << "where no strip is, it needs no room";
 }
 
 TEST_F(WatchingTest, JumpsCountFromWhatIsSeen)
