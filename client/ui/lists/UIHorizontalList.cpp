@@ -198,9 +198,13 @@ void UIHorizontalList::OnItemClicked(int index, const Pointer* pointer)
 {
     constexpr double DOUBLE_CLICK_SECONDS = 0.4;
     const double now = Frame::UnscaledTime();
-    if (pointer && now < lastPress + DOUBLE_CLICK_SECONDS) return;
+    if (pointer && now < lastPress + DOUBLE_CLICK_SECONDS && pressedPlace.Contains(pointer->position)) return;
+    const Rect place = items[static_cast<size_t>(index)]->rectTransform().World();
     scrollTween.Finish();
-    if (pointer && index != selectedIndex) lastPress = now;
+    if (pointer && index != selectedIndex) {
+        lastPress = now;
+        pressedPlace = place;
+    }
     isPressed = pointer; // the pad's cursor chooses what it only passes
     SelectItem(index);
 }

@@ -122,5 +122,6 @@ private:
     bool isAnimating = false;
     bool isPressed = false;
     double lastPress = -1; // that chose
+    Rect pressedPlace;     // of the word that it chose, before that moved
     std::vector<Subscription> heard;
 };

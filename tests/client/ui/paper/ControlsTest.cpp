@@ -85,6 +85,10 @@ TEST_F(ControlsTest, ADoubleClickOnAWordChoosesThatOne)
         Run(pause);
     }
     EXPECT_THAT(chosen, ElementsAre(2, 3)); // only the third click is one by itself
+
+    for (const size_t other : {4, 3}) Click(list.Items()[other]->object); // at once, but not on one spot
+    Run(1);
+    EXPECT_THAT(chosen, ElementsAre(2, 3, 4, 3));
 }
 
 TEST_F(ControlsTest, AHorizontalListIsMadeAnewOnlyForOtherWords)
