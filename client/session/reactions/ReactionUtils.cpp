@@ -111,10 +111,15 @@ void NullEmbassyIncome(uint8_t playerId, std::optional<uint8_t> otherPlayerId)
 
 void StompDamageAnimation(Tile& target)
 {
+    const UnitState* const unit = target.Data()->unit.TryGet();
+    StompDamageAnimation(target, unit && unit->GetUnitData().weapon == UnitData::WeaponEnum::Burn);
+}
+
+void StompDamageAnimation(Tile& target, bool isElectric)
+{
     const GameState& state = *GameManager::GetGameState();
     const UnitState* const unit = target.Data()->unit.TryGet();
-    const bool isElectric = unit && unit->GetUnitData().weapon == UnitData::WeaponEnum::Burn;
-    const PlayerState* const owner = isElectric ? state.TryGetPlayer(unit->owner) : nullptr;
+    const PlayerState* const owner = isElectric && unit ? state.TryGetPlayer(unit->owner) : nullptr;
     AudioManager::PlaySFX(isElectric ? SFXTypes::Burn : SFXTypes::Stomp, owner ? owner->GetVisualSkin() : SkinType::Default);
 
     target.SpawnPuff();

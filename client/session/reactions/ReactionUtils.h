@@ -50,8 +50,9 @@ void UpdateSurroundingBordersAndTransportPaths(uint8_t playerId, const TileData&
 /// Something between two players may have ended what an embassy brings: if the viewer is one of them, the income and the other's
 /// capital are shown anew.
 void NullEmbassyIncome(uint8_t playerId, std::optional<uint8_t> otherPlayerId);
-/// The ground shakes, from this tile outwards.
+/// The ground shakes, from this tile outwards. It sounds electric under a weapon that burns.
 void StompDamageAnimation(Tile& target);
+void StompDamageAnimation(Tile& target, bool isElectric);
 
 // ---- Small things that many do
 

@@ -37,6 +37,7 @@ void TileTester::OnCreated()
         {"Rainbow fire", &TileTester::SpawnRainbowFire},
         {"Sway", &TileTester::Sway},
         {"Stomp", &TileTester::Stomp},
+        {"Electrical stomp", &TileTester::ElectricalStomp},
         {"World damage", &TileTester::SpawnWorldDamage},
         {"Remove owner", &TileTester::RemoveOwner},
         {"Remove ruling city", &TileTester::RemoveRulingCity},
@@ -64,7 +65,8 @@ void TileTester::SpawnEmbers() { GetTile()->SpawnEmbers(SECONDS); }
 void TileTester::SpawnFire() { GetTile()->SpawnFire(UNTIL_STOPPED); }
 void TileTester::SpawnRainbowFire() { GetTile()->SpawnRainbowFire(); }
 void TileTester::Sway() { GetTile()->Sway(SWAY_DELAY); }
-void TileTester::Stomp() { ReactionUtils::StompDamageAnimation(*GetTile()); }
+void TileTester::Stomp() { ReactionUtils::StompDamageAnimation(*GetTile(), false); }
+void TileTester::ElectricalStomp() { ReactionUtils::StompDamageAnimation(*GetTile(), true); }
 void TileTester::SpawnWorldDamage() { WorldIconContainer::SpawnWorldEdgeDamage(GetTile()->Coordinates()); }
 
 void TileTester::RemoveOwner()

@@ -26,6 +26,7 @@ public:
     void SpawnRainbowFire();
     void Sway();
     void Stomp();
+    void ElectricalStomp();
     void RemoveOwner();
     void RemoveRulingCity();
     void SpawnWorldDamage();
