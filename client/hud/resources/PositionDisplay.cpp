@@ -32,15 +32,18 @@ void PositionDisplay::LateUpdate()
     if (std::exchange(isStale, false)) UpdateLabel();
 }
 
+std::vector<const PlayerState*> PositionDisplay::RankPlayers(const GameState& state)
+{
+    const bool isResult = state.CurrentState >= GameState::State::FinalTurn && GameTypeUtils::IsOnline(state.Settings.gameType);
+    return isResult ? state.GetPlayersSortedByRankForMultiplayerResults() : state.GetPlayersSortedByRank();
+}
+
 void PositionDisplay::UpdateLabel()
 {
     const PlayerState* const local = GameManager::LocalPlayer();
     if (!local) return;
     ++rankCount;
-    const GameState& state = *GameManager::GetGameState();
-    const bool isResult = state.CurrentState >= GameState::State::FinalTurn && GameTypeUtils::IsOnline(state.Settings.gameType);
-    const GameState::Ranking players =
-        isResult ? state.GetPlayersSortedByRankForMultiplayerResults() : state.GetPlayersSortedByRank();
+    const GameState::Ranking players = RankPlayers(*GameManager::GetGameState());
     std::optional<size_t> place;
     for (size_t i = 0; i < players.size(); ++i) {
         if (players[i]->Id == PlayerState::NATURE_PLAYER_ID) continue;

@@ -5,6 +5,7 @@
 #include "client/core/events/GameEvents.h"
 #include "client/hud/players/PlayerInfoPopup.h"
 #include "client/hud/players/RulerName.h"
+#include "client/hud/resources/PositionDisplay.h"
 #include "client/menus/stats/rows/StatsRowController.h"
 #include "client/online/lists/FriendUtils.h"
 #include "client/online/records/ScoreManager.h"
@@ -146,7 +147,7 @@ void GameStatsScreen::PopulateStatsList(const GameState& state, const PlayerStat
 void GameStatsScreen::PopulatePlayers(const GameState& state, const PlayerState& local)
 {
     int living = 0, dead = 0;
-    for (const PlayerState* const player : state.GetPlayersSortedByRank()) {
+    for (const PlayerState* const player : PositionDisplay::RankPlayers(state)) {
         player->opinions->UpdateOpinions(state, *player);
         if (player->Id == PlayerState::NATURE_PLAYER_ID) continue;
         const bool isAlive = PlayerExtensions::IsAlive(*player, state);

@@ -114,6 +114,13 @@ TEST_F(Stats, FillsOnceAFrameAndKeepsItsRows)
     EXPECT_EQ(row->object.Place(), 0);
     EXPECT_EQ(row->valueField->text, "5,000");
 
+    Match().GetPlayer(3).resignedAtCommandIndex = 1;
+    Match().Settings.gameType = GameType::Multiplayer;
+    Match().CurrentState = GameState::State::FinalTurn;
+    GameEvents::OnCommandExecuted.Raise();
+    Run(1.0 / 60);
+    EXPECT_EQ(row->object.Place(), 4) << "as in the result";
+
     Session().ResetGameState(StateUpdateReason::StateReset);
     Idle();
     EXPECT_NE(screen.RowOf(3)->valueField->text, "5,000");
