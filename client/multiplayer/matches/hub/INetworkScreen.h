@@ -24,7 +24,7 @@ namespace NetworkScreenHelpers {
 
 /// In the place of all rows: the message, or the checklist of what online play still needs.
 void AddStartMessagesCommon(INetworkScreen* networkScreen, LoginDetails& loginDetails, const std::string& loadingLocalizationKey);
-/// That it connects, or has failed to; nothing while it is connected or has never tried.
+/// That it connects or is about to, or cannot; nothing while it is connected or where there is no server.
 void AddMultiplayerLoadingMessage(INetworkScreen& networkScreen, const std::string& loadingLocalizationKey);
 
 } // namespace NetworkScreenHelpers
