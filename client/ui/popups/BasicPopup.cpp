@@ -3,8 +3,6 @@
 #include "base/Log.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/seams/Seam.h"
-#include "client/input/QuennoriaInput.h"
-#include "client/input/cursor/OmnicursorController.h"
 #include "client/ui/kit/PadWiring.h"
 #include "client/ui/popups/PopupButtonContainer.h"
 #include "client/ui/screens/UINavigationManager.h"
@@ -98,14 +96,6 @@ void BasicPopup::RefreshButtons()
 }
 
 // ---- Showing and hiding
-
-void BasicPopup::Show(Vec2 origin)
-{
-    const Ref<Control> chosen = CurrentSelectable(); // by whoever has filled it
-    PopupBase::Show(origin);
-    const Control* const first = chosen ? chosen.Get() : buttonContainer ? buttonContainer->StartSelection() : nullptr;
-    if (first && IsInFront()) QuennoriaInput::Omnicursor().AffixToUIElement(first->object.Get<Box>());
-}
 
 void BasicPopup::OnShowComplete()
 {

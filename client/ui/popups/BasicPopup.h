@@ -48,8 +48,6 @@ public:
     virtual void ReplayClickButton(UIButtonBase& button, std::function<void()> hideCallback, float delay);
 
     void Init() override;
-    using PopupBase::Show;
-    void Show(Vec2 origin) override;
     void OnHide(int id, const Pointer* pointer) override;
     void Skip() override;
     void Update() override;

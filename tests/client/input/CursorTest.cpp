@@ -249,6 +249,17 @@ TEST_F(PadCursor, LeavesNoPopupBeforeThatCloses)
     EXPECT_EQ(Affix(), "1 1");
 }
 
+TEST_F(PadCursor, BeginsWhereKeysDo)
+{
+    BeginSmallMap();
+    BasicPopup& popup = PopupManager::GetBasicPopup({"", "", {PopupButtonData::Back(), {"buttons.leave"}}});
+    const auto hasCursor = [&](size_t button) { return Cursor().IsCursorAffixedToChildOf(popup.Buttons().at(button)->object); };
+    popup.Show();
+    popup.SetCurrentSelectable(popup.Buttons()[1]->button());
+    Run(1);
+    EXPECT_TRUE(hasCursor(1));
+}
+
 TEST_F(PadCursor, LeavesTheWordOfAButtonToBeReadAndIsSeenElsewhere)
 {
     BeginSmallMap();
