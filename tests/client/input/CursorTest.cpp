@@ -256,6 +256,9 @@ TEST_F(PadCursor, BeginsWhereKeysDo)
     const auto hasCursor = [&](size_t button) { return Cursor().IsCursorAffixedToChildOf(popup.Buttons().at(button)->object); };
     popup.Show();
     popup.SetCurrentSelectable(popup.Buttons()[1]->button());
+    Run(0.1);
+    Strike(PadPart::South);
+    EXPECT_TRUE(popup.IsShowing()) << "it still grows";
     Run(1);
     EXPECT_TRUE(hasCursor(1));
 }
