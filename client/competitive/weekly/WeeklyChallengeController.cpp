@@ -266,6 +266,6 @@ void WeeklyChallengeController::PopulatePopupBottomButtons(WeeklyChallengePopupB
         {OnlyBackButton, {close}},
         {PromotionOkButton, {next}},
         {LastWeekHighscoreButtons, {close, next}}};
-    wcPopupBottomButtons.SetButtonData(rows.at(state), false);
+    wcPopupBottomButtons.SetButtonData(rows.at(state));
     OnButtonsChangedSignal.Dispatch();
 }

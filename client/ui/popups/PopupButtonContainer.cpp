@@ -1,8 +1,5 @@
 #include "client/ui/popups/PopupButtonContainer.h"
 
-#include "client/input/QuennoriaInput.h"
-#include "client/input/cursor/OmnicursorController.h"
-
 #include <numeric>
 
 namespace {
@@ -21,7 +18,7 @@ void TakeColors(UIButtonBase::ColorStates& own, const UIButtonBase::ColorStates&
 
 } // namespace
 
-void PopupButtonContainer::SetButtonData(const std::vector<PopupButtonData>& data, bool moveGamepadCursor)
+void PopupButtonContainer::SetButtonData(const std::vector<PopupButtonData>& data)
 {
     ResetContainer();
     object.SetActive(!data.empty());
@@ -30,7 +27,6 @@ void PopupButtonContainer::SetButtonData(const std::vector<PopupButtonData>& dat
         buttons.front()->labelColorStates = leftButtonLabelColors;
         buttons.front()->SetBgColorStates(leftButtonBgColors);
     }
-    if (startSelection && moveGamepadCursor) QuennoriaInput::Omnicursor().AffixToUIElement(&startSelection->rectTransform());
 }
 
 UITextButton& PopupButtonContainer::MakeButton(const PopupButtonData& data)

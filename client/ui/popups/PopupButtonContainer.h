@@ -17,7 +17,7 @@ public:
     UIButtonBase::ButtonAction hideCallback;
 
     /// In the place of those that are there.
-    void SetButtonData(const std::vector<PopupButtonData>& data, bool moveGamepadCursor);
+    void SetButtonData(const std::vector<PopupButtonData>& data);
     void ResetContainer();
     const std::vector<Ref<UITextButton>>& Buttons() const { return buttons; }
     /// The one that has the focus at first, or null.

@@ -249,8 +249,9 @@ TEST_F(PadCursor, LeavesNoPopupBeforeThatCloses)
     EXPECT_EQ(Affix(), "1 1");
 }
 
-TEST_F(PadCursor, BeginsWhereKeysDo)
+TEST_F(PadCursor, BeginsWhereKeysDoAndStaysWithTheNameOfItsButton)
 {
+    using States = PopupButtonData::States;
     BeginSmallMap();
     BasicPopup& popup = PopupManager::GetBasicPopup({"", "", {PopupButtonData::Back(), {"buttons.leave"}}});
     const auto hasCursor = [&](size_t button) { return Cursor().IsCursorAffixedToChildOf(popup.Buttons().at(button)->object); };
@@ -261,6 +262,16 @@ TEST_F(PadCursor, BeginsWhereKeysDo)
     EXPECT_TRUE(popup.IsShowing()) << "it still grows";
     Run(1);
     EXPECT_TRUE(hasCursor(1));
+
+    Strike(PadPart::Left);
+    Run(0.3);
+    ASSERT_TRUE(hasCursor(0));
+    popup.SetButtonData({{"buttons.back"}, {"buttons.start", States::Selected}});
+    Run(0.3);
+    EXPECT_TRUE(hasCursor(0));
+    popup.SetButtonData({{"buttons.start", States::Selected}});
+    Run(0.3);
+    EXPECT_TRUE(hasCursor(0)) << "the other one is gone";
 }
 
 TEST_F(PadCursor, LeavesTheWordOfAButtonToBeReadAndIsSeenElsewhere)

@@ -35,8 +35,7 @@ public:
         const std::function<void()> next = [this] { Open(WEEKLY_PAGES[++page % std::size(WEEKLY_PAGES)]); };
         popup.bottomButtonContainer->SetButtonData(
             {{"weeklychallenge.button.close", PopupButtonData::States::None, std::function<void()>([] { Stage::Quit(); })},
-             {"weeklychallenge.button.next", PopupButtonData::States::Selected, next}},
-            false);
+             {"weeklychallenge.button.next", PopupButtonData::States::Selected, next}});
         Open(WEEKLY_PAGES[0]);
     }
 

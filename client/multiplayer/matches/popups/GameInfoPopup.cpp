@@ -109,7 +109,7 @@ void GameInfoPopup::ResetPopup()
 void GameInfoPopup::SetData(const GameSummaryViewModel& summary, bool asReplay)
 {
     const Token filling = Refill();
-    if (!Shows(summary.GameId) || isReplay != asReplay) SetButtonData({}); // they speak of another one
+    if (!Shows(summary.GameId) || isReplay != asReplay) buttonData().clear(); // they speak of another one
     summaryViewModel = summary;
     matchmakingSummaryViewModel.reset();
     isReplay = asReplay;

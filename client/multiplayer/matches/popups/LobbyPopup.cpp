@@ -54,7 +54,7 @@ void LobbyPopup::ResetPopup()
 
 void LobbyPopup::SetData(const LobbyGameViewModel* lobby)
 {
-    if (lobby && lobbyGameViewModel && lobby->Id != lobbyGameViewModel->Id) SetButtonData({}); // they speak of the other one
+    if (lobby && lobbyGameViewModel && lobby->Id != lobbyGameViewModel->Id) buttonData().clear(); // they speak of the other one
     lobbyGameViewModel = lobby ? std::optional(*lobby) : std::nullopt;
     startingGameId.reset();
     RefreshPopup();

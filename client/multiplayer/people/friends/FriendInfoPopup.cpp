@@ -94,7 +94,7 @@ Routine FriendInfoPopup::Refill()
     ShowPerson();
     if (invitation || friendshipState == before) co_return; // a press that has begun is not lost
     ShowButtons();
-    SetDefaultSelectable(GetStandardDefault());
+    if (!DefaultSelectable()) SetDefaultSelectable(GetStandardDefault());
     ReturnFocus();
 }
 

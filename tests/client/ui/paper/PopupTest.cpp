@@ -197,6 +197,14 @@ TEST_F(PopupTest, TheFocusStaysInTheFrontOneAndReturns)
     EXPECT_TRUE(behind.Get<Control>()->HasFocus());
 }
 
+TEST_F(PopupTest, WhoIsAboutToGoBackDoesNotPressWhatHasComeMeanwhile)
+{
+    BasicPopup& popup = Open({PopupButtonData::Back(), {"buttons.start", States::Disabled}});
+    popup.SetButtonData({{"buttons.back"}, {"buttons.start", States::Selected}});
+    EXPECT_TRUE(popup.Buttons()[0]->button()->HasFocus());
+    EXPECT_EQ(popup.DefaultSelectable(), popup.Buttons()[0]->button());
+}
+
 TEST_F(PopupTest, ItScrollsWhileItIsHigherThanTheWindow)
 {
     std::string lines = "Line";
