@@ -34,6 +34,7 @@ void ShowOnce(const char* identifier, const PopupManager::BasicPopupData& data, 
     popup.SweptCallback = std::move(ifUnread);
     popup.StillAsked = std::move(isStillAsked);
     popup.Show();
+    popup.RefusePresses();
 }
 
 const std::vector<uint8_t>& NewestStateOf(const GameViewModel& game)

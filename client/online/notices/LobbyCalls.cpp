@@ -80,7 +80,9 @@ PopupBase* OpenInMenus(const LobbyGameViewModel& lobby)
 {
     GameInfoPopup* const search = lobby.MatchmakingGameId ? GameInfoPopup::Find(*lobby.MatchmakingGameId) : nullptr;
     if (search) search->Hide();
-    return &LobbyPopup::Open(lobby);
+    LobbyPopup& call = LobbyPopup::Open(lobby);
+    call.RefusePresses();
+    return &call;
 }
 
 PopupBase* OfferWayOut(const LobbyGameViewModel& lobby)

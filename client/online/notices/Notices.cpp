@@ -85,6 +85,7 @@ PopupBase* Show(const PopupManager::BasicPopupData& notice, std::string_view kin
     if (!kind.empty()) popup.identifier = Format("{0}{1}", kind, gameId);
     popup.IsUnskippable = isUnskippable;
     popup.Show();
+    popup.RefusePresses();
     return &popup;
 }
 

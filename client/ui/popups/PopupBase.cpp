@@ -75,9 +75,8 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
 {
     constexpr float GROWING = 0.3f;
     if (IsGone() || IsShowing()) return;
-    const bool comesByItself = !Input::HasPressOrRelease();
-    takesPressesFrom = Frame::Time() + double(comesByItself ? surpriseSeconds : 0);
-    if (comesByItself && Pointing::Current()) Pointing::Current()->ForgetClicks(); // whoever is pressing has not read it
+    takesPressesFrom = Frame::Time();
+    if (!Input::HasPressOrRelease()) RefusePresses();
     appearTransitionOrigin = origin;
     object.SetScale(1);
     if (popupManager) popupManager->AddPopupToStack(*this);
@@ -91,6 +90,12 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
     if (scroller) scroller->content->AnimateFrom(object.ToLocal(origin), GROWING);
     object.SetScale(0);
     scaleTween = ScaleTo(object, 1, GROWING, Ease(Ease::OutBack, 2)).Then([this] { OnShowComplete(); });
+}
+
+void PopupBase::RefusePresses()
+{
+    takesPressesFrom = Frame::Time() + double(surpriseSeconds);
+    if (Pointing::Current()) Pointing::Current()->ForgetClicks(); // whoever is pressing has not read it
 }
 
 Rect PopupBase::RestingPlace() const

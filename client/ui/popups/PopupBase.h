@@ -84,6 +84,8 @@ public:
     Rect RestingPlace() const;
     /// Not in the first moment of one that came by itself: what is pressed then was meant for what lay there before.
     bool TakesPresses() const;
+    /// Its first moment begins now. For what has just been shown and nobody has called, as something else may be pressed meanwhile.
+    void RefusePresses();
     static inline float surpriseSeconds = 0.4f; // none for tests that open one and press it at once
     /// Another number each time that it has been hidden. Who waits keeps it, and asks afterwards whether the popup is still his.
     uint32_t ShowingNumber() const { return showing; }

@@ -1,4 +1,5 @@
 #include "client/hud/players/PlayerInfoPopup.h"
+#include "client/session/reactions/story/Story.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/client/hud/HudTest.h"
 
@@ -110,15 +111,20 @@ TEST_F(ReadingTest, NoHandPressesByAccidentWhatComesByItself)
     }
     UIManager::Instance->ShowScreen(Screens::Hud);
 
-    // Who has called it may go on at once.
-    const Subscription called = InputEvents::OnButtonUp.Add(*GameManager::Instance(), [&](Buttons button) {
-        if (button == Buttons::Cancel && !PopupManager::PopupShowing()) Open();
-    });
+    // Only who has called it may go on at once, and not who presses something else while the match tells it.
     Match().CurrentState = GameState::State::Lobby; // or Escape would leave it
-    Strike(Key::Escape);
-    ASSERT_TRUE(PopupManager::PopupShowing());
-    Strike(Key::Return);
-    EXPECT_FALSE(PopupManager::PopupShowing());
+    for (const bool isCalled : {false, true}) {
+        const Subscription comes = InputEvents::OnButtonUp.Add(*GameManager::Instance(), [&](Buttons button) {
+            if (button != Buttons::Cancel || PopupManager::PopupShowing()) return;
+            isCalled ? void(Open()) : Story::ShowUncalled(PopupManager::GetBasicPopup({"News", "", {{"buttons.ok"}}}));
+        });
+        Strike(Key::Escape);
+        ASSERT_TRUE(PopupManager::PopupShowing());
+        Run(0.32); // it has grown
+        Strike(Key::Return);
+        EXPECT_EQ(PopupManager::PopupShowing(), !isCalled);
+        PopupManager::RemoveAllPopups();
+    }
 }
 
 } // namespace reading_test

@@ -79,6 +79,7 @@ void GameInfoPopup::Offer(const GameSummaryViewModel& summary)
     GameInfoPopup& popup = PopupManager::GetGameInfoPopup();
     popup.SetData(summary, false);
     popup.Show();
+    popup.RefusePresses();
 }
 
 GameInfoPopup* GameInfoPopup::Find(const Guid& gameId)

@@ -46,7 +46,9 @@ void FriendInfoPopup::ShowRequest(const PlayerData& asker)
     for (const Ref<PopupBase>& open : PopupManager::OpenPopups())
         if (const auto* const popup = dynamic_cast<FriendInfoPopup*>(open.Get()))
             if (popup->friendId == asker.profile.id && !popup->invitation) return;
-    PopupManager::GetFriendInfoPopup(asker).Show();
+    FriendInfoPopup& request = PopupManager::GetFriendInfoPopup(asker);
+    request.Show();
+    request.RefusePresses();
 }
 
 void FriendInfoPopup::SetData(Guid id, std::string name, PlayerData::State state, const AvatarState* avatar, PlayerData player)

@@ -83,7 +83,7 @@ Task<> ShowLostPopup()
             popup.SetDescription(Localization::Get("gamemode.domination.loss"));
             OfferToGoOn(popup, done);
         }
-        popup.Show();
+        Story::ShowUncalled(popup);
     });
 }
 
@@ -170,6 +170,7 @@ void ResignReaction::ShowKickedPopupInternal(BasicPopup& popup, const std::strin
     for (const char* const outdated : {KICKED_POPUP_ID, PopupManager::SKIP_NOTICE_POPUP_ID, PopupManager::YOUR_TURN_POPUP_ID})
         if (BasicPopup* const open = PopupManager::TryGetOpenPopup<BasicPopup>(outdated + gameId)) open->Hide();
     popup.Show();
+    popup.RefusePresses();
 }
 
 // ---- Wiped out

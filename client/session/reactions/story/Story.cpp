@@ -181,6 +181,7 @@ void ShowUncalled(PopupBase& popup)
 {
     Session().DropOrders();
     popup.Show();
+    popup.RefusePresses();
 }
 
 Task<> Tell(BasicPopup& popup, const std::string& header, const std::string& description, float spectatorSeconds)
