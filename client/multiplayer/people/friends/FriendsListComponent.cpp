@@ -5,6 +5,8 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
 #include "client/multiplayer/people/friends/FriendCategories.h"
 #include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/multiplayer/people/friends/FriendsCategoryContainer.h"
@@ -118,11 +120,13 @@ void FriendsListComponent::Rebuild(std::vector<FriendCategory> categories)
     Control* const before = around.CurrentSelectable();
     const std::optional<PlayerData> person = PersonAt(before);
     const bool hadFocus = person && before->HasFocus(), awaitedFocus = person && before == PopupManager::LastSelection();
+    const bool hadCursor = person && QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(before->object);
     Fill(std::move(categories));
     if (person) {
         Control* const now = ControlOf(*person) ? ControlOf(*person) : FirstSelectable();
         around.SetCurrentSelectable(now);
         if (hadFocus) UINavigationManager::Select(now);
+        if (hadCursor && now) QuennoriaInput::Omnicursor().AffixToUIElement(now->object.Get<Box>());
         if (awaitedFocus) PopupManager::SetLastSelection(now);
     }
     OnRebuilt.Dispatch();

@@ -1,4 +1,6 @@
 #include "client/core/events/BackendEvents.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
 #include "client/menus/stats/rows/StatsRowView.h"
 #include "client/multiplayer/people/friends/FriendInfoPopup.h"
 #include "client/multiplayer/people/friends/FriendsCategoryContainer.h"
@@ -264,6 +266,13 @@ TEST_F(Friends, ARebuildKeepsPlaceAndPersonAndWaitsForAPress)
     ASSERT_TRUE(Focus::Selected());
     EXPECT_EQ(Focus::Selected()->object.name, "Friend 130");
     EXPECT_EQ(scroller.content->position, place);
+
+    QuennoriaInput::Omnicursor().AffixToUIElement(Focus::Selected()->object.Get<Box>());
+    friends[1].FriendshipStatus = FriendshipStatus::ReceivedRequest; // the others move up by one place
+    AccountManager::UpdateFriends(friends);
+    Run(0.5);
+    EXPECT_EQ(Focus::Selected()->object.name, "Friend 130");
+    EXPECT_TRUE(QuennoriaInput::Omnicursor().IsCursorAffixedToChildOf(Focus::Selected()->object));
 }
 
 TEST_F(Friends, AFriendWithOddResultsStaysInTheList)
