@@ -159,6 +159,7 @@ void ResultScreen::Open()
         part->SetActive(false);
     defaultSelectable = currentSelectable = nullptr;
     isAcceptOurs = hasQuestion = false;
+    lastCovered = Frame::Time();
     externalLink.clear();
     panel->SetActive(false); // until its first row
     object.SetActive(true);
@@ -174,6 +175,7 @@ void ResultScreen::Open()
 void ResultScreen::Update()
 {
     if (std::exchange(wasMinimised, Window::IsMinimised()) && !wasMinimised) RetryUploadHighscore();
+    if (IsResultCovered()) lastCovered = Frame::Time();
 }
 
 void ResultScreen::OnDisabled()
@@ -327,7 +329,9 @@ Control* ResultScreen::GetCurrentSelectableOrFallback()
 
 void ResultScreen::OnButtonDown(Buttons button)
 {
-    if (button == Buttons::Accept) isAcceptOurs = !IsResultCovered();
+    if (button != Buttons::Accept) return;
+    const bool wasCovered = Frame::Time() < lastCovered + double(PopupBase::surpriseSeconds); // one Return too many
+    isAcceptOurs = !IsResultCovered() && !wasCovered;
 }
 
 void ResultScreen::OnButtonUp(Buttons button)

@@ -88,7 +88,8 @@ private:
 
     std::vector<Ref<Object>> rows; // unseen until their turn, but in their places
     Ref<TopScoreAndRankView> weeklyChallengeRankBadge;
-    bool isAcceptOurs = false; // it went down while nothing lay over the result
+    double lastCovered = 0;    // by a popup or the curtain, or not open yet
+    bool isAcceptOurs = false; // it went down while nothing lay over the result, nor just before
     bool wasMinimised = false;
     bool hasQuestion = false;            // whether to go online
     std::optional<UIDeepLinkData> wayOn; // to the highscores or the tournaments

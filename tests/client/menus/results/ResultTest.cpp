@@ -247,12 +247,16 @@ TEST_F(Result, OnlyAnAcceptThatWasMeantForItLeaves)
         UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
         UINavigationManager::Select(ResultScreen::instance->serverConsentButtonRow->GetMainSelectable());
     };
+    const auto closePopup = [&] { countUp(), showPopup(), PopupManager::RemoveAllPopups(), Run(0.2); };
     UseServer();
     SettingsUtils::HasServerConsent.Set(false);
+    PopupBase::surpriseSeconds = 0.4f;
     for (const Case& c : {Case{"with nothing in focus", begin, nothing, true},
                           {"with the main button in focus", countUp, nothing, true},
                           {"down before the end", nothing, countUp, false},
                           {"to close a popup", [&] { countUp(), showPopup(); }, nothing, false},
+                          {"once more behind a popup", closePopup, nothing, false},
+                          {"once more behind the last popup of the match", [this] { End(), Run(0.2); }, nothing, false},
                           {"up under a popup", begin, showPopup, false},
                           {"with another button in focus", [&] { countUp(), focusConsent(); }, nothing, false}}) {
         Restart();
