@@ -2,6 +2,8 @@
 
 #include "client/core/GameManager.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/core/storage/VersioningInfoHolder.h"
+#include "client/menus/start/ServerNotices.h"
 #include "client/multiplayer/matches/checklist/LoginDetails.h"
 #include "client/multiplayer/matches/rows/MultiplayerInfoRow.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
@@ -27,8 +29,8 @@ void NetworkScreenHelpers::AddMultiplayerLoadingMessage(INetworkScreen& networkS
     using enum ConnectionStatus;
     const ConnectionStatus status = QuennoriaBackendAdapter::Instance().ConnectionStatus;
     const bool isStarting = status == None && QuennoriaBackendAdapter::Instance().BackendUri;
-    if (!GameManager::IsNetworkEnabled())
-        networkScreen.AddInfoRow().GreetAlone(Localization::Get("onlineview.loaderror"));
+    if (std::string message; !GameManager::GetVersioningInfoHolder().IsNetworkEnabled(&message))
+        networkScreen.AddInfoRow().GreetAlone(ServerNotices::TextOf(message, "versioning.updatenetwork"));
     else if (status == ConnectionFailed || status == Disconnected) {
         const std::string why = QuennoriaBackendAdapter::Instance().WhyLoginFailed();
         networkScreen.AddInfoRow().GreetAlone(why.empty() ? Localization::Get("onlineview.loaderror") : why);

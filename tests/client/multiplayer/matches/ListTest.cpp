@@ -68,7 +68,10 @@ TEST_F(MatchList, HasTheMatchesAtThisDeviceAndAWayOnWhateverTheServerDoes)
                 const bool hasFailed = status == ConnectionStatus::ConnectionFailed || status == ConnectionStatus::Disconnected;
                 if (!hasServer) {
                     EXPECT_THAT(Rows<MultiplayerInfoRow>(), testing::IsEmpty());
-                } else if (hasConsent && isSwitchedOn && !isReached && hasFailed) {
+                } else if (hasConsent && !isSwitchedOn) {
+                    EXPECT_EQ(Rows<MultiplayerInfoRow>().front()->description->text,
+                              Localization::Get("versioning.updatenetwork"));
+                } else if (hasConsent && !isReached && hasFailed) {
                     EXPECT_EQ(Rows<ButtonRow>().at(0)->buttonComp->text(), Localization::Get("buttons.reconnect"));
                 }
             }
