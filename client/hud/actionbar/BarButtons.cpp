@@ -151,7 +151,9 @@ void InteractionBar::AddUnitActionButtons(const CommandUtils::CommandList& avail
             ShowSign(button, *command);
         }
         OnPressed(button, [this, command, isValid = button.buttonActive] {
-            isValid ? ClickedAbility(command, false) : ShowCantPerformActionPopup(*command);
+            const bool isAlone = command->GetCommandType() == CommandType::Boost;
+            isValid ? ClickedAbility(command, false)
+                    : ShowCantPerformActionPopup(*command, isAlone ? "actionbox.cantperformaction.boost" : "");
         });
     }
 }

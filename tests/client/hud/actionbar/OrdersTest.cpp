@@ -275,6 +275,13 @@ TEST_F(Orders, WhatCannotBeDoneSaysWhyAndSendsNothing)
     EXPECT_THAT(Press(Button("train_Warrior"), hasAsked), testing::IsEmpty());
     SettingsUtils::InfoOnBuild.Set(true);
 
+    OpenPlace("f1+shaman");
+    SelectUnit();
+    Settle();
+    Button("boost").OnButtonClicked();
+    ASSERT_TRUE(Popup());
+    EXPECT_EQ(Popup()->Description(), Localization::Get("actionbox.cantperformaction.boost"));
+
     OpenPlace("w/starfish+transportship1", [](TestMatch& match) {
         LearnAll(match);
         match.Player(1).SetCurrency(0);
