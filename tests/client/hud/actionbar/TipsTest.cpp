@@ -3,7 +3,9 @@
 #include "client/hud/actionbar/tips/BuildingUtils.h"
 #include "client/hud/actionbar/tips/SelectionTips.h"
 #include "client/hud/actionbar/tips/TileTipGenerator.h"
+#include "client/ui/text/CommandExtensions.h"
 #include "client/ui/text/TechUtils.h"
+#include "logic/commands/ResearchCommand.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
 #include "logic/model/map/ImprovementDataExtensions.h"
 #include "tests/client/hud/actionbar/BarTest.h"
@@ -68,6 +70,7 @@ TEST_F(Tips, ATileSaysWhatItOffersOrWhatStandsInTheWay)
          }},
         {"tooltip.tile.capture.tip", "f2/city+warrior"},
         {"tooltip.unit.ally", "f2/city", [](TestMatch& m) { Relate(m, DiplomacyRelationState::Peace); }},
+        {"tooltip.unit.enemy.brokenpeace", "f2/city", [](TestMatch& m) { Relate(m, DiplomacyRelationState::BrokenPeace); }},
         {"tooltip.tile.capture", "f2/city+warrior1"},
         {"tooltip.tile.capture", "f/city+warrior2"},
         {"tooltip.tile.capture.tip", "f/city+cloak2", [](TestMatch& m) { Place(m).unit->AddEffect(UnitEffect::Invisible); }},
@@ -196,8 +199,6 @@ TEST_F(Tips, EveryBuildingTechnologyAndUnitOfTheRulesIsToldInWords)
         const std::string text = TechUtils::GetInfo(rules.GetTechData(type));
         EXPECT_TRUE(IsFinished(text) && (text.empty() || text.ends_with(". "))) << text;
     }
-    EXPECT_EQ(TechUtils::GetInfo(rules.GetTechData(TechData::Type::Riding), rules.TryGetData(TribeData::Type::Doruvuv)),
-              "Your cities can train: Hexapod. ");
     for (const auto& [type, unit] : rules.AllUnitData()) {
         UnitPopup& popup = PopupManager::GetUnitPopup({.unitData = rules.TryGetData(type)});
         popup.ShowInstant();
@@ -207,6 +208,9 @@ TEST_F(Tips, EveryBuildingTechnologyAndUnitOfTheRulesIsToldInWords)
     EXPECT_EQ(BuildingUtils::GetInfo({}, rules.GetImprovementData(ImprovementData::Type::Farm), nullptr,
                                      GameManager::LocalPlayer(), TileAt({1, 1}).Data()),
               "Brings 2 inhabitants to Osa. Needs a tile with Crop.");
+    Match().GetPlayer(1).tribe = TribeData::Type::Doruvuv;
+    const ResearchCommand riding(1, TechData::Type::Riding);
+    EXPECT_EQ(CommandExtensions::GetInfo(&riding), "Learn Riding. Your cities can train: Hexapod. ");
 }
 
 TEST_F(Tips, WhoIsCalledCostsWhatTheCallCostsAndIsToldInNumbers)
