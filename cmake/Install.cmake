@@ -22,14 +22,15 @@ install(DIRECTORY assets/atlases assets/data assets/rules assets/sounds assets/t
     PATTERN texts/families.txt EXCLUDE)
 install(FILES assets/fonts.conf DESTINATION share/games/quennoria)
 
-# Who made it and of what, as the credits in the game say it. What is compiled in wants its licence in every copy.
+# Who made it and of what, as the credits in the game say it. What is compiled in wants its licence in every copy, and so do the
+# recordings of instruments that can be heard in the sounds.
 set(credits "${CMAKE_SOURCE_DIR}/assets/data/Credits.stage")
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS "${credits}")
 file(READ "${credits}" credits)
 string(REGEX MATCHALL "name=[^={}]+ licence=\"[^\"]+\"" credits "${credits}")
 list(TRANSFORM credits REPLACE "name=\"?([^\"]+)\"? licence=\"(.+)\"" "\\1: \\2")
 list(JOIN credits "\n" credits)
-foreach(package nlohmann-json3-dev libsqlitecpp-dev)
+foreach(package nlohmann-json3-dev libsqlitecpp-dev musescore-general-soundfont-small)
     set(notice "/usr/share/doc/${package}/copyright")
     if(EXISTS "${notice}")
         file(READ "${notice}" notice)
