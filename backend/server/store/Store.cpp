@@ -20,7 +20,7 @@ static constexpr const char *RUNNING = "CASE WHEN json_valid(record) THEN json_e
 
 Store::Store(const std::filesystem::path& file)
 try : database(file), accounts(database, "accounts"), lobbies(database, "lobbies"), searches(database, "searches"),
-    matches(database, "matches", RUNNING), programme(database, "programme"), cups(database, "cups", LISTED),
+    matches(database, "matches", RUNNING, true), programme(database, "programme"), cups(database, "cups", LISTED),
     queues(database, "queues"), seasons(database, "seasons", "FALSE") {
     database.Commit();
 } catch (const JsonError& error) {

@@ -14,12 +14,19 @@ namespace Server {
 /// taken back with it.
 template<class Key, class Record> class Table {
 public:
-    /// The records that fulfil the condition are read at once, the others when they are asked for.
-    Table(Database& database, const std::string& name, const std::string& condition = "") : database(database), name(name)
+    /// The records that fulfil the condition are read at once, the others when they are asked for. Without one that is damaged there
+    /// is no table, unless it may be missing.
+    Table(Database& database, const std::string& name, const std::string& condition = "", bool mayMiss = false)
+        : database(database), name(name)
     {
         isWhole = condition.empty();
         for (const Database::Row& row : database.Run("SELECT record, id FROM " + name + (isWhole ? "" : " WHERE " + condition)))
-            Take(row);
+            try {
+                Take(row);
+            } catch (const JsonError& error) {
+                if (!mayMiss) throw;
+                Log::Error("The store is damaged: {0}", error.what());
+            }
     }
 
     const std::map<Key, Record>& InMemory() const { return records; }

@@ -153,7 +153,7 @@ TEST_F(Served, AFailingCommitChangesNothingAndTellsNobody)
 TEST_F(Served, WhatTheStoreHasLostSpoilsNothingElse)
 {
     const Guid lost = StartMatch({&ada, &bo}), unreadable = StartMatch({&ada, &bo}), whole = StartMatch({&ada, &bo}),
-               damaged = StartMatch({&ada, &bo});
+               damaged = StartMatch({&ada, &bo}), misspelt = StartMatch({&ada, &bo});
     for (Person* const person : {&cy, &ada})
         Granted(person->UploadWeeklyChallengeHighscoresHttp(GiveUp(Granted(person->StartWeeklyChallengeHttp({})))));
     const auto [initial, played] = PlayAlone();
@@ -164,6 +164,8 @@ TEST_F(Served, WhatTheStoreHasLostSpoilsNothingElse)
     store.exec("DELETE FROM matches WHERE id = '" + lost.ToString() + "'");
     store.exec("UPDATE states SET bytes = x'00' WHERE game = '" + unreadable.ToString() + "'");
     store.exec("UPDATE matches SET record = substr(record, 2) WHERE id = '" + damaged.ToString() + "'");
+    store.exec("UPDATE matches SET record = replace(record, '\"GameId\":\"', '\"GameId\":\"?') WHERE id = '" +
+               misspelt.ToString() + "'");
     store.exec("DELETE FROM accounts WHERE id = '" + cy.id.ToString() + "'");
     server.Start();
 
