@@ -86,7 +86,11 @@ void GameManager::SaveHotseatProfilesState()
     const auto& profiles = instance->hotseatProfilesState;
     if (!profiles) return;
     const std::filesystem::path file = Paths::GetHotseatProfilesStatePath();
-    if (!DiskSerializationHelpers::FromDisk<HotseatProfilesState>(file)) SetAside(file);
+    if (!DiskSerializationHelpers::FromDisk<HotseatProfilesState>(file)) {
+        if (DiskSerializationHelpers::IsNewer(file))
+            return Log::Warning("The people in {0} are those of a newer version", file.string());
+        SetAside(file);
+    }
     DiskSerializationHelpers::ToDisk(*profiles, file, VersionManager::GAME_VERSION);
 }
 

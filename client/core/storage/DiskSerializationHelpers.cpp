@@ -43,6 +43,12 @@ std::optional<std::string> DiskSerializationHelpers::ReadIfThere(const std::file
     return std::nullopt;
 }
 
+bool DiskSerializationHelpers::IsNewer(const std::filesystem::path& file)
+{
+    const std::string content = ReadIfThere(file).value_or("");
+    return BeginsWithVersion(AsBytes(content)) && content[0] > VersionManager::GAME_VERSION;
+}
+
 std::vector<uint8_t> DiskSerializationHelpers::Unpack(std::span<const uint8_t> bytes)
 {
     try {

@@ -21,6 +21,8 @@ bool IsDiskFullException(const std::exception_ptr& failure);
 
 /// The bytes of a file. None, without a word, when there is no such file, and with a warning when it cannot be read.
 std::optional<std::string> ReadIfThere(const std::filesystem::path& file);
+/// A newer version of the game has written it, and will want to read it again.
+bool IsNewer(const std::filesystem::path& file);
 /// What was packed, or the bytes themselves when they were never packed. None when they are damaged.
 std::vector<uint8_t> Unpack(std::span<const uint8_t> bytes);
 

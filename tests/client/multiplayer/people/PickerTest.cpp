@@ -146,6 +146,11 @@ TEST_F(Picker, OffersSixteenNewPeopleWhenTheirFileIsDamaged)
     EXPECT_EQ(categories.at(0).entries.back().GetNameInternal(), "Player 16");
     GameManager::SaveHotseatProfilesState();
     EXPECT_EQ(ReadFile(Paths::GetHotseatProfilesStatePath().concat("_unread")), "not a list of people");
+
+    const std::string newer = std::string{VersionManager::GAME_VERSION + 1, 0, 0, 0} + "what only that version reads";
+    ReplaceFile(Paths::GetHotseatProfilesStatePath(), newer);
+    GameManager::SaveHotseatProfilesState();
+    EXPECT_EQ(ReadFile(Paths::GetHotseatProfilesStatePath()), newer);
     TakeErrors();
 }
 
