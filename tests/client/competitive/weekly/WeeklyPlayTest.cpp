@@ -275,6 +275,11 @@ TEST_F(WeeklyPlay, WhatFailsToOpenLeavesThePopupAsItWasAndCostsNoAttempt)
     const std::filesystem::path save = Paths::GetWeeklyChallengeFilePath(Guid::Parse(attempt).value()),
                                 kept = options.data / "kept";
     std::filesystem::rename(save, kept);
+    ReplaceFile(save, std::string{VersionManager::GAME_VERSION + 1, 0, 0, 0});
+    PressMain();
+    expectFailure("a save of a newer version");
+    WaitForWeek();
+    EXPECT_TRUE(std::filesystem::exists(save)) << "that goes on with it";
     std::ofstream(save) << "no match";
     PressMain();
     expectFailure("a damaged save");
