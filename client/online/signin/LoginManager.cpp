@@ -1,5 +1,6 @@
 #include "client/online/signin/LoginManager.h"
 
+#include "backend/client/line/HubConnection.h"
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "client/core/GameManager.h"
@@ -69,22 +70,26 @@ Task<> LoginManager::SignIn(bool silent)
     if (IsBusyConnecting(backend.ConnectionStatus)) co_await WaitUntilSettled(); // a request had begun to sign in before us
 }
 
+static std::optional<std::string> LineOf(const QuennoriaBackendAdapter& backend)
+{
+    return backend.HubConnection ? backend.HubConnection->ConnectionId() : std::nullopt;
+}
+
 /// What a line takes along that falls meanwhile comes over the next one.
 Task<> LoginManager::BringUpToDate()
 {
     const QuennoriaBackendAdapter& backend = QuennoriaBackendAdapter::Instance();
     hasBeenUpToDate = true; // or the next connection would begin a second one
-    bool hasFallen = false, hasStartModel = false;
-    const Subscription hears = BackendEvents::OnBackendConnectionChanged.Add(
-        *this, [&hasFallen](ConnectionChangeEvent change) { hasFallen |= !IsOpen(change.Status); });
+    std::optional<std::string> line;
+    bool hasStartModel = false;
     do {
-        hasFallen = false;
+        line = LineOf(backend);
         const std::optional<int32_t> numGames = backend.ClientUserData->User.value().NumGames;
         co_await ScoreManager::SyncNumSingleplayerGames(numGames);
         hasStartModel = co_await StartupManager::LoadStartModel();
         co_await ScoreManager::SyncTribeRatings();
-    } while (hasFallen && backend.IsConnected());
-    hasBeenUpToDate = hasStartModel && !hasFallen;
+    } while (backend.IsConnected() && LineOf(backend) != line);
+    hasBeenUpToDate = hasStartModel && LineOf(backend) == line;
 }
 
 Task<> LoginManager::WaitUntilSettled()

@@ -1,6 +1,8 @@
 #include "backend/client/line/BackendHttpClient.h"
 #include "backend/client/line/HubConnection.h"
+#include "client/competitive/weekly/WeeklyChallengeModel.h"
 #include "client/core/events/BackendEvents.h"
+#include "client/core/events/GameEvents.h"
 #include "client/core/storage/CacheManager.h"
 #include "client/menus/consent/ServerConsentContainer.h"
 #include "client/online/records/ScoreManager.h"
@@ -309,6 +311,33 @@ TEST_F(SigningIn, WhatIsMissingWhenTheLineFallsAtOnceComesOverTheNextOne)
     heard.pop_back();
     line.Mend();
     WaitUntil([] { return CacheManager::GetCachedStartupData().has_value(); }, 0.25);
+    ForgiveLineErrors();
+}
+
+/// They are asked for last.
+TEST_F(SigningIn, RecordsThatTheFallingLineTakesAlongComeOverTheNextOne)
+{
+    SignIn("Ada");
+    ScoreManager::SetTribeScore(TribeData::Type::Zaraz, 900, false);
+    Settle();
+    SettingsUtils::HasServerConsent.Set(false);
+    Await(Backend().CloseConnection());
+    CacheManager::ClearTribeRatingsViewModelCache(); // as at another computer
+    Restart();
+    Listen();
+    const auto hasStartModel = [] { return GameManager::GetWeeklyChallengeModel().GetStartupData().leagues.has_value(); };
+    heard.push_back(GameEvents::OnRefreshBadges.Add(Manager(), [&] {
+        if (hasStartModel()) line.Hold();
+    }));
+    SettingsUtils::HasServerConsent.Set(true);
+    const Task<> login = GameManager::GetLoginManager().LoginAsync(true, false);
+    WaitUntil(hasStartModel);
+    heard.pop_back();
+    line.Cut();
+    Await(login, 0.25);
+    EXPECT_EQ(ScoreManager::GetTopScoreAcrossAllTribes(), 0u);
+    line.Mend();
+    WaitUntil([] { return ScoreManager::GetTopScoreAcrossAllTribes() == 900; }, 0.25);
     ForgiveLineErrors();
 }
 
