@@ -35,8 +35,15 @@ void GameManager::SetPreliminaryGameSettings(const GameSettings& settings)
 }
 
 void VisitedSettings::Begin(GameSettings ofLobby) { visitedSettings = std::move(ofLobby); }
-void VisitedSettings::End() { visitedSettings.reset(); }
 bool VisitedSettings::AreInForce() { return visitedSettings.has_value(); }
+
+void VisitedSettings::End()
+{
+    const std::optional<GameSettings> visited = std::exchange(visitedSettings, std::nullopt);
+    if (!visited || !GameManager::Instance()) return;
+    GameSettings& prepared = GameManager::PreliminaryGameSettings();
+    if (prepared.gameType == GameType::Multiplayer) prepared.selectedSkins = visited->selectedSkins;
+}
 
 TribeData::Type GameManager::StartingTribe()
 {

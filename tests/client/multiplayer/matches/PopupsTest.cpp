@@ -324,7 +324,8 @@ TEST_F(Popups, AnInvitationThatIsLookedAtLeavesThePreparedMatchAlone)
         selector.object.Below<PlayerButton>().front()->OnButtonClicked();
         SelectTribePopup& tribe = *PopupManager::GetCurrentPopup<SelectTribePopup>();
         EXPECT_EQ(tribe.SkinType, chosen) << "as it was chosen for the last invitation";
-        tribe.object.Below<UISkinButton>().back()->RoundButton->OnButtonClicked();
+        const std::vector<UISkinButton*> skins = tribe.object.Below<UISkinButton>();
+        skins.at(chosen == SkinType::Default)->RoundButton->OnButtonClicked();
         chosen = tribe.SkinType;
         tribe.Hide();
         selector.OnBack();
