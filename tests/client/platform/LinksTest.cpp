@@ -311,6 +311,24 @@ TEST_F(Links, ThePassClosesNoPopupButItsOwn)
     EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), "This one stays");
 }
 
+TEST_F(Links, ThePassWaitsForTheLineAndItIsSaidWhenThatStaysAway)
+{
+    SignIn();
+    for (const bool comesBack : {true, false}) {
+        const std::string link = "quennoria://cm_oauth_callback?code=" + NewCode();
+        line.Cut();
+        WaitUntil([] { return Backend().ConnectionStatus == ConnectionStatus::Reconnecting; });
+        Queue().Process(link);
+        if (comesBack) line.Mend();
+        WaitUntil([] { return !Queue().IsProcessing(); }, 0.1);
+        Run(1);
+        EXPECT_EQ(PopupManager::PopupShowing(), !comesBack);
+        if (comesBack) EXPECT_TRUE(GameManager::GetTournamentManager().GetIsConnected());
+    }
+    EXPECT_EQ(PopupManager::GetCurrentPopup()->Description(), Localization::GetErrorMessage(ErrorCode::ConnectionError));
+    ForgiveLineErrors();
+}
+
 TEST_F(Links, ThePassLeadsIntoTheTournamentForWhichThePlayerSetOut)
 {
     const auto in = [](double hours) { return Clock::UtcNow() + TimeSpan::FromHours(hours); };

@@ -337,6 +337,28 @@ TEST_F(WeeklyPlay, AnAttemptThatEndsWithoutAServerWaitsUntilItIsSent)
     EXPECT_EQ(Buttons(), "Close Play");
 }
 
+TEST_F(WeeklyPlay, WhoLeavesBeforeTheirResignationCountsIsOfferedToGoOn)
+{
+    const auto resignTooEarly = [] {
+        Session().SendCommand(std::make_shared<EndTurnCommand>(1));
+        ASSERT_NE(Match().CurrentPlayer(), 1);
+        Session().ResignCurrentGameAsync();
+    };
+    OpenPopup();
+    PressMain();
+    WaitForMatch();
+    resignTooEarly();
+    BackToPopup();
+    EXPECT_EQ(Buttons(), "Close Resume");
+
+    PressMain();
+    WaitForMatch();
+    EXPECT_FALSE(ResultScreen::IsShowing());
+    resignTooEarly();
+    FinishAttempt(); // the second of two that wait
+    EXPECT_EQ(Model().endScreenHighscoreData.rank, 1);
+}
+
 TEST_F(WeeklyPlay, AnAttemptAsksForTheChallengeAndNotForTheHighscores)
 {
     SwitchOff(VersionedFeature::Highscores);
