@@ -311,7 +311,7 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
         const Guid game = id;
         if (match.HasEnded() && HasPassed(TimeSpan::FromMinutes(10), *match.View.DateEnded, now)) ended.push_back(game);
         if (!match.IsRunning()) continue;
-        if (TurnClock::IsAhead(match, now) || TurnClock::IsAwaited(service, match, now))
+        if (TurnClock::IsAhead(match, now) || TurnClock::IsAwaited(match, now))
             start(game, [=](Call& call) {
                 TurnClock::Restart(call.store.matches.Change(game), call.now);
                 Matches::TellSummary(call, call.store.matches.At(game), StateUpdateReason::MetadataUpdated);

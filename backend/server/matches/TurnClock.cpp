@@ -55,12 +55,11 @@ bool IsAhead(const Match& match, DateTime now)
     return DeadlineOf(match) && Server::IsAhead(*FindParticipator(match, *match.OnTheMove)->DateLastStartTurn, now);
 }
 
-bool IsAwaited(const Service& service, const Match& match, DateTime now)
+bool IsAwaited(const Match& match, DateTime now)
 {
     if (match.View.TimeLimit != LIVE || !match.Resumed || HasPassed(TimeSpan::FromHours(1), *match.Resumed, now)) return false;
     const ParticipatorViewModel* const seat = match.OnTheMove ? FindParticipator(match, *match.OnTheMove) : nullptr;
-    return seat && seat->DateLastCommand < match.Resumed && !service.connections.visitors.contains(seat->UserId) &&
-           now - *seat->DateLastStartTurn >= TimeSpan::FromSeconds(10);
+    return seat && seat->DateLastCommand < match.Resumed && now - *seat->DateLastStartTurn >= TimeSpan::FromSeconds(10);
 }
 
 void RestartMissedTurns(Service& service, DateTime now)

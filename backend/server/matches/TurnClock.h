@@ -18,8 +18,9 @@ std::optional<DateTime> EndOfPatience(const Match& match);
 void Restart(Match& match, DateTime now);
 /// It began at a time that is still to come: the clock has been set right since.
 bool IsAhead(const Match& match, DateTime now);
-/// For an hour a live match that was cut off stands still for who is not back: its turn has to begin again now and then.
-bool IsAwaited(const Service& service, const Match& match, DateTime now);
+/// For an hour a live match that was cut off stands still for who has not moved since: their turn has to begin again now and then.
+/// Who is connected need not be there, for a game that was left open comes back by itself.
+bool IsAwaited(const Match& match, DateTime now);
 /// Nobody loses time because the server was away, or is kicked for it. A turn gets its time again only once, or a server that runs
 /// in the evenings would never let go of who does not come.
 void RestartMissedTurns(Service& service, DateTime now);

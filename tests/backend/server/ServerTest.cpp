@@ -295,19 +295,18 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
         bo.game = match;
         return bo.Seat(0).DateCurrentTurnDeadline.value() - Clock::UtcNow();
     };
-    Finish(ada.CloseConnection());
     server.Stop();
     Clock::Advance(TimeSpan::FromHours(2));
     server.Start();
-    Finish(bo.Connect());
+    for (Person* const person : {&ada, &bo}) Finish(person->Connect());
     EXPECT_EQ(timeLeft(game), TimeSpan::FromHours(1));
     EXPECT_EQ(timeLeft(live), TimeSpan::FromSeconds(51));
     EXPECT_EQ(CodeOf(bo.Kick({game, ada.id})), ErrorCode::KickPlayerFailed);
     Clock::Advance(TimeSpan::FromMinutes(59));
-    EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); })) << "Ada is not back yet";
+    EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); })) << "her game is back, Ada is not";
 
     bo.told.clear();
-    Clock::Advance(-TimeSpan::FromDays(2));
+    Clock::Freeze(Clock::UtcNow() - TimeSpan::FromDays(2));
     EXPECT_TRUE(RunUntil([&] { return timeLeft(game) == TimeSpan::FromHours(1); }));
     EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); }));
     EXPECT_EQ(std::ranges::count_if(bo.told, [](auto& push) { return push.starts_with("OnGameSummaryUpdated"); }), 2);
@@ -316,6 +315,9 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
     server.Start();
     Finish(bo.Connect());
     Granted(bo.Kick({game, ada.id})); // or nobody could, at a server that runs in the evenings
+    Clock::Advance(TimeSpan::FromHours(1));
+    bo.game = live;
+    EXPECT_TRUE(RunUntil([&] { return bo.Seat(0).AutoSkipStrikeCount == 1; })) << "nor does a live match wait for ever";
 }
 
 TEST_F(Served, ATurnBeginsAgainWhenTheMachineHasSlept)
