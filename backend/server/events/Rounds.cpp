@@ -158,7 +158,12 @@ void RenewMissedLobbies(Store& store, DateTime now)
         const bool isComplete = missed.View.IsPersistent && missed.View.GetAcceptedPlayersCount() == 2;
         if (isComplete || missed.HasTimeAgain) continue;
         Lobby& lobby = store.lobbies.Change(id);
+        const bool isLiveAndCutOff = !lobby.View.IsPersistent && now - *lobby.View.StartTime >= TimeSpan::FromMinutes(10);
         GiveTime(lobby.View, now);
+        if (isLiveAndCutOff) { // it waits as a live match does, and who was there may not be back
+            lobby.View.StartTime = now + TimeSpan::FromHours(1);
+            for (ParticipatorViewModel& one : *lobby.View.Participators) one.InvitationState = PlayerInvitationState::Invited;
+        }
         lobby.View.DateModified = now; // or it would wait for the time of a clock that was ahead
         lobby.HasTimeAgain = lobby.View.IsPersistent;
     }

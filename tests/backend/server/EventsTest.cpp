@@ -152,8 +152,11 @@ TEST_F(Events, TheBestGetTheByesAndWhoSleepsLosesToTheBetterSeed)
     EXPECT_EQ(guests[3].In(cup).CurrentLobbyId.value(), guests[4].In(cup).CurrentLobbyId);
     Finish(first.CloseConnection());
 
+    const Guid cutOff = *guests[4].In(cup).CurrentLobbyId;
+    guests[4].Get(O::RespondToLobbyInvitation, {cutOff, true}); // and does not come back
     server.Stop(), Leap(60), server.Start();
-    EXPECT_FALSE(guests[4].In(cup).PariticipationComplete) << "nobody could come while the server was away";
+    EXPECT_EQ(guests[4].Get(O::GetLobby, {cutOff}).StartTime, In(60)) << "nobody could come while the server was away";
+    Leap(55);
     for (const int out : {4, 3, 1}) {
         Leap(5);
         ASSERT_TRUE(RunUntil([&] { return guests[out].In(cup).PariticipationComplete; }));
@@ -239,7 +242,7 @@ TEST_F(Events, NeitherATournamentNorAnOfferWaitsForAClockThatWasAhead)
     for (const Guest& guest : guests) guest.Get(O::JoinTournamentMatchmaking, {queue});
     ASSERT_EQ(guests[0].Get(O::GetTournament, cup).ScheduledStartTime, In(20));
 
-    Leap(-600);
+    Clock::Freeze(In(-600));
     EXPECT_TRUE(RunUntil([&] { return guests[0].Get(O::GetTournament, cup).ScheduledStartTime == start; }));
     EXPECT_EQ(guests[0].Get(O::GetTournament, cup).ReadyTime, In(10));
     EXPECT_TRUE(RunUntil([&] { return guests[0].InQueue().value().Offer.value().Deadline == In(1); }));
