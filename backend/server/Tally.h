@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/DateTime.h"
+#include "base/Clock.h"
 
 #include <deque>
 #include <map>
@@ -11,10 +11,12 @@ namespace Server {
 constexpr bool HasPassed(TimeSpan time, DateTime since, DateTime now) { return now - since >= time || since - now >= time; }
 
 /// The clock has been set back since, by more than a usual correction: what counts from that moment counts from now. One that shows
-/// another year has rather not been set yet, as on a machine that forgets the time, and what it touched would be old in a minute.
-constexpr bool IsAhead(DateTime moment, DateTime now)
+/// another year has rather not been set yet. That may also be so just after the machine was switched on, for some forget the time;
+/// and what such a clock touched would be old in a minute.
+inline bool IsAhead(DateTime moment, DateTime now)
 {
-    return moment - now > TimeSpan::FromSeconds(10) && moment - now < TimeSpan::FromDays(365);
+    return moment - now > TimeSpan::FromSeconds(10) && moment - now < TimeSpan::FromDays(365) &&
+           Clock::Uptime() >= TimeSpan::FromMinutes(10);
 }
 
 /// How often each has done something lately. A restart forgets it.

@@ -37,7 +37,7 @@ TEST_F(Served, WhatWasTouchedWhileTheClockWasAheadWaitsNoLonger)
     Granted(ada.SubmitMatchmakingRequest(wish));
     const Guid found = Granted(bo.SubmitMatchmakingRequest(wish)).MatchmakingGameSummaryViewModel->LobbyId.value();
 
-    Clock::Advance(-LEAP);
+    Clock::Freeze(Clock::UtcNow() - LEAP);
     EXPECT_TRUE(RunUntil([&] { return Granted(bo.GetLobby({found})).StartTime == Clock::UtcNow() + TimeSpan::FromMinutes(2); }));
     EXPECT_TRUE(
         RunUntil([&] { return Granted(bo.GetGameSummaryViewModelByIdAsync(gathering)).DateLastCommand == Clock::UtcNow(); }));
@@ -47,12 +47,11 @@ TEST_F(Served, WhatWasTouchedWhileTheClockWasAheadWaitsNoLonger)
 
 TEST_F(Served, AClockThatHasNotBeenSetYetEndsNothing)
 {
-    constexpr TimeSpan AGE = TimeSpan::FromDays(20'000);
     const Guid lobby = Granted(ada.CreateLobby(LobbyOf({}))).Id;
     StartMatch({&ada, &bo});
     const std::string turn = ToJson(ada.Seat(0));
-    for (const TimeSpan leap : {-AGE, AGE}) {
-        Clock::Advance(leap);
+    for (const int days : {-20'000, 20'000, -300, 300}) { // months only on a machine that has just been switched on
+        Clock::Advance(TimeSpan::FromDays(days));
         std::this_thread::sleep_for(std::chrono::milliseconds(300)); // it looks at the clock meanwhile
     }
     Granted(ada.GetLobby({lobby}));
