@@ -109,26 +109,37 @@ void NullEmbassyIncome(uint8_t playerId, std::optional<uint8_t> otherPlayerId)
         RenderImprovementAt(player->startTile);
 }
 
-void StompDamageAnimation(Tile& target)
+static void ShakeGround(Tile& target)
 {
-    const UnitState* const unit = target.Data()->unit.TryGet();
-    StompDamageAnimation(target, unit && unit->GetUnitData().weapon == UnitData::WeaponEnum::Burn);
-}
-
-void StompDamageAnimation(Tile& target, bool isElectric)
-{
-    const GameState& state = *GameManager::GetGameState();
-    const UnitState* const unit = target.Data()->unit.TryGet();
-    const PlayerState* const owner = isElectric && unit ? state.TryGetPlayer(unit->owner) : nullptr;
-    AudioManager::PlaySFX(isElectric ? SFXTypes::Burn : SFXTypes::Stomp, owner ? owner->GetVisualSkin() : SkinType::Default);
-
+    const MapData& map = GameManager::GetGameState()->Map;
     target.SpawnPuff();
     target.Sway(0);
     float delay = 0.1f;
-    for (const TileData* const beside : MapDataExtensions::GetTileNeighbors(state.Map, target.Coordinates())) {
+    for (const TileData* const beside : MapDataExtensions::GetTileNeighbors(map, target.Coordinates())) {
         if (Tile* const tile = TileAt(beside->coordinates)) tile->Sway(delay);
         delay += 0.02f;
     }
+}
+
+void StompDamageAnimation(Tile& target)
+{
+    const UnitState* const unit = target.Data()->unit.TryGet();
+    const bool isElectric = unit && unit->GetUnitData().weapon == UnitData::WeaponEnum::Burn;
+    isElectric ? ElectricStompDamageAnimation(target) : RegularStompDamageAnimation(target);
+}
+
+void ElectricStompDamageAnimation(Tile& target)
+{
+    const UnitState* const unit = target.Data()->unit.TryGet();
+    const PlayerState* const owner = unit ? GameManager::GetGameState()->TryGetPlayer(unit->owner) : nullptr;
+    AudioManager::PlaySFX(SFXTypes::Burn, owner ? owner->GetVisualSkin() : SkinType::Default);
+    ShakeGround(target);
+}
+
+void RegularStompDamageAnimation(Tile& target)
+{
+    AudioManager::PlaySFX(SFXTypes::Stomp);
+    ShakeGround(target);
 }
 
 void PlaySFX(SFXTypes sound, const Tile& tile, float volume)

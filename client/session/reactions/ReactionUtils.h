@@ -52,7 +52,8 @@ void UpdateSurroundingBordersAndTransportPaths(uint8_t playerId, const TileData&
 void NullEmbassyIncome(uint8_t playerId, std::optional<uint8_t> otherPlayerId);
 /// The ground shakes, from this tile outwards. It sounds electric under a weapon that burns.
 void StompDamageAnimation(Tile& target);
-void StompDamageAnimation(Tile& target, bool isElectric);
+void ElectricStompDamageAnimation(Tile& target);
+void RegularStompDamageAnimation(Tile& target);
 
 // ---- Small things that many do
 

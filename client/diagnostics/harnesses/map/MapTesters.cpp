@@ -65,8 +65,8 @@ void TileTester::SpawnEmbers() { GetTile()->SpawnEmbers(SECONDS); }
 void TileTester::SpawnFire() { GetTile()->SpawnFire(UNTIL_STOPPED); }
 void TileTester::SpawnRainbowFire() { GetTile()->SpawnRainbowFire(); }
 void TileTester::Sway() { GetTile()->Sway(SWAY_DELAY); }
-void TileTester::Stomp() { ReactionUtils::StompDamageAnimation(*GetTile(), false); }
-void TileTester::ElectricalStomp() { ReactionUtils::StompDamageAnimation(*GetTile(), true); }
+void TileTester::Stomp() { ReactionUtils::RegularStompDamageAnimation(*GetTile()); }
+void TileTester::ElectricalStomp() { ReactionUtils::ElectricStompDamageAnimation(*GetTile()); }
 void TileTester::SpawnWorldDamage() { WorldIconContainer::SpawnWorldEdgeDamage(GetTile()->Coordinates()); }
 
 void TileTester::RemoveOwner()
