@@ -48,10 +48,11 @@ void SelectTribePopup::OnDisabled()
 /// A phone may be turned while it is open.
 void SelectTribePopup::OnScreenSizeChanged()
 {
-    constexpr float HIGHEST = 400, HIGHEST_SHARE = 0.45f;
+    constexpr float HIGHEST = 400, HIGHEST_SHARE = 0.45f, LOWEST = 160;
+    constexpr float NEEDED_BELOW = 340; // for its story, its skins and the buttons
     if (!fullscreenVariant) return;
     const Vec2 window{UIManager::GetUIWidth(), UIManager::GetUIHeight()},
-        country{-1, std::min(HIGHEST, window.y * HIGHEST_SHARE)};
+        country{-1, std::min({HIGHEST, window.y * HIGHEST_SHARE, std::max(window.y - NEEDED_BELOW, LOWEST)})};
     rectTransform().SetSize(window);
     Sizes& sizes = *preview->object.Parent()->Get<Sizes>();
     sizes.SetMin(country);

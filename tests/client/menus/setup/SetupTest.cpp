@@ -332,7 +332,13 @@ TEST_F(Menus, APhoneGivesATribeItsWholeScreenAlsoSideways)
 {
     SystemManager::edition = SystemManager::Edition::Phone;
     Boot();
-    EXPECT_TRUE(PopupManager::GetSelectTribePopup().fullscreenVariant);
+    The<GameModeScreen>().OnGameMode(GameMode::Perfection);
+    Run(1);
+    The<TribeSelectorScreen>().object.Below<PlayerButton>().front()->OnButtonClicked();
+    Run(1);
+    const SelectTribePopup& popup = *PopupManager::GetCurrentPopup<SelectTribePopup>();
+    EXPECT_TRUE(popup.fullscreenVariant);
+    EXPECT_GE(popup.skinButtonsParent->Get<Box>()->World().y, popup.ScrollRectTransform().World().y) << "its skins are in view";
 }
 
 TEST_F(Menus, AServerThatNeverAnswersCostsNoFrameOnTheWayIntoAMatch)
