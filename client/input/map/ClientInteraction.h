@@ -53,8 +53,8 @@ public:
 
     // ---- The pointer (Taps.cpp)
 
-    /// What the eye sees there: the middle of a ring, then people, the selected one last, then towns, and then the ground. A tile that
-    /// is selected already counts as ground, so the next tap gets what it hides. Null beside the map.
+    /// What the eye sees there: the middle of a ring, people (the selected one last), the rest of a ring, towns, and the ground.
+    /// A tile that is selected already counts as ground, so the next tap gets what it hides. Null beside the map.
     static Tile* TileAtScreenPosition(Vec2 position);
     /// Whose damage is shown; or null.
     Unit* HoveredUnit() const { return hoveredUnit.Get(); }
