@@ -35,8 +35,6 @@ void QuennoriaInputModule::Process()
 bool QuennoriaInputModule::TakesPress(const Object& hit) const
 {
     const PopupBase* const popup = hit.Above<PopupBase>();
-    // The pad's cursor is there before the popup has grown. As with keys, a press too many does not yet say yes.
-    const bool isTooEarly =
-        popup && popup->object.scale.x != 1 && QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor;
-    return !popup || (popup->TakesPresses() && !isTooEarly);
+    if (!popup) return true;
+    return popup->TakesPresses() && (popup->HasGrown() || QuennoriaInput::Mode() != QuennoriaInput::InputMode::Omnicursor);
 }

@@ -126,7 +126,7 @@ static void WireUnderGrid(const Object& content, const UIButtonBase& left, const
 
 void BasicPopup::WireNavigation()
 {
-    if (!IsOn() || object.scale.x != 1) return; // once it has grown
+    if (!IsOn() || !HasGrown()) return;
     Layout::Now(rectTransform());
     if (!IsScrolling()) return UIUtils::SetExplicitNavigation(object, false, 1);
     for (Control* const control : object.Below<Control>()) // where they lie now says nothing of where they will

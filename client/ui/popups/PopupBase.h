@@ -82,6 +82,8 @@ public:
     bool IsShowing() const { return !IsGone() && object.IsActive(); }
     /// Where it comes to rest, in the world, while it may still grow or be dragged.
     Rect RestingPlace() const;
+    /// Before, neither keys nor pad press anything in it: their place is there at once, and nobody has read it yet.
+    bool HasGrown() const { return object.scale.x == 1; }
     /// Not in the first moment of one that came by itself: what is pressed then was meant for what lay there before.
     bool TakesPresses() const;
     /// Its first moment begins now. For what has just been shown and nobody has called, as something else may be pressed meanwhile.

@@ -109,7 +109,7 @@ void UINavigationManager::OnCreated()
 void UINavigationManager::Update()
 {
     if (SystemManager::ShouldUseTouchInterface()) return;
-    if (const PopupBase* const popup = PopupManager::GetCurrentPopup(); popup && !popup->TakesPresses())
+    if (const PopupBase* const popup = PopupManager::GetCurrentPopup(); popup && !(popup->TakesPresses() && popup->HasGrown()))
         InputManager::EatButton(ACCEPT);
     bool isAccepted = InputManager::GetButtonUp(ACCEPT, true);
     if (isAccepted && wasTyping) {
