@@ -72,7 +72,6 @@ void EventPopup::ShowStep(NextStep step, bool closesPopup)
             KEYS[static_cast<size_t>(step)], step == NextStep::ConfirmLater ? States::Disabled : States::Selected,
             [this, step] { Take(step); }, 1, closesPopup);
     SetButtonData(std::move(buttons));
-    SetDefaultSelectable(GetStandardDefault());
     if (!UINavigationManager::IsValidSelectable(CurrentSelectable())) ReturnFocus();
 }
 

@@ -27,7 +27,9 @@ void WeeklyChallengePopup::InitWcPopup()
         std::make_unique<WeeklyChallengeController>(GameManager::GetWeeklyChallengeModel(), *wcMainView, *wcHighscoreView,
                                                     *wcLoadStatusView, *bottomButtonContainer, *scrollRect);
     controller->OnClosePopupClickedSignal.Add(*this, &WeeklyChallengePopup::Hide);
-    controller->OnButtonsChangedSignal.Add(*this, &WeeklyChallengePopup::ReturnFocus);
+    controller->OnButtonsChangedSignal.Add(*this, [this] {
+        if (HasGrown()) ReturnFocus();
+    });
 }
 
 bool WeeklyChallengePopup::IsFirstTimeViewingWCPopup() { return WeeklyChallengeModel::IsThisFirstTimeISeeWCPopup(); }

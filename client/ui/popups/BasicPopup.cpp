@@ -28,16 +28,10 @@ void BasicPopup::Init()
 
 void BasicPopup::SetButtonData(std::vector<PopupButtonData> buttons)
 {
-    const auto nameOf = [](const Control* control) { return control ? control->object.name : ""; };
-    const std::string current = nameOf(CurrentSelectable()), standard = nameOf(DefaultSelectable());
     const bool hadFocus = CurrentSelectable() && CurrentSelectable()->HasFocus();
     rowData = std::move(buttons);
     if (buttonContainer) buttonContainer->SetButtonData(rowData);
     WireNavigation();
-    for (const Ref<UITextButton>& button : Buttons()) {
-        if (!CurrentSelectable() && button->object.name == current) SetCurrentSelectable(button->button());
-        if (!DefaultSelectable() && button->object.name == standard) SetDefaultSelectable(button->button());
-    }
     if (hadFocus) ReturnFocus();
 }
 

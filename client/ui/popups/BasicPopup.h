@@ -26,8 +26,7 @@ public:
 
     /// A stateCheck may change the states in here.
     std::vector<PopupButtonData>& buttonData() { return rowData; }
-    /// In the place of the row that is there. Keys, pad and Return stay with the button of the same name: who is about to press "Back"
-    /// must not press what has come instead.
+    /// In the place of the row that is there; see PopupButtonContainer.
     virtual void SetButtonData(std::vector<PopupButtonData> buttons);
     /// Only its callback is used, never its simple one.
     void SetTopButtonData(std::optional<PopupButtonData> button);

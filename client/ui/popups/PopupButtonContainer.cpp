@@ -20,13 +20,23 @@ void TakeColors(UIButtonBase::ColorStates& own, const UIButtonBase::ColorStates&
 
 void PopupButtonContainer::SetButtonData(const std::vector<PopupButtonData>& data)
 {
+    const auto nameOf = [](const Control* control) { return control ? control->object.name : ""; };
+    ISelectableContainer& popup = *object.Above<ISelectableContainer>();
+    const std::string current = nameOf(popup.CurrentSelectable()), standard = nameOf(popup.DefaultSelectable());
     ResetContainer();
     object.SetActive(!data.empty());
     for (const PopupButtonData& one : data) buttons.emplace_back(MakeButton(one));
-    if (!data.empty() && !data.front().customColorStates && (data.size() > 1 || data.front().takesBack)) {
+    const bool leadsBack = !data.empty() && !data.front().customColorStates; // or it declines, leaves or deletes
+    if (leadsBack && (data.size() > 1 || data.front().takesBack)) {
         buttons.front()->labelColorStates = leftButtonLabelColors;
         buttons.front()->SetBgColorStates(leftButtonBgColors);
     }
+    const auto successorOf = [&](const std::string& name) {
+        const auto same = std::ranges::find_if(buttons, [&](const auto& button) { return button->object.name == name; });
+        return same != buttons.end() ? (*same)->button() : leadsBack ? buttons.front()->button() : nullptr;
+    };
+    if (!current.empty() && !popup.CurrentSelectable()) popup.SetCurrentSelectable(successorOf(current));
+    if (!standard.empty() && !popup.DefaultSelectable()) popup.SetDefaultSelectable(successorOf(standard));
 }
 
 UITextButton& PopupButtonContainer::MakeButton(const PopupButtonData& data)

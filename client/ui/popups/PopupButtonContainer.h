@@ -16,7 +16,8 @@ public:
     /// What buttons that close the popup do first.
     UIButtonBase::ButtonAction hideCallback;
 
-    /// In the place of those that are there.
+    /// In the place of those that are there. Keys, pad and Return stay with the button of the same name, or go to the way back: who is
+    /// about to press one must not press what has come instead.
     void SetButtonData(const std::vector<PopupButtonData>& data);
     void ResetContainer();
     const std::vector<Ref<UITextButton>>& Buttons() const { return buttons; }

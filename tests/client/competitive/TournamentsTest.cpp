@@ -235,10 +235,12 @@ TEST_F(Tournaments, TheStripRefillsThePopupWhenItsTimeIsUp)
     open[1].PersonalViewModel = {true};
     Push(open[1]);
     TournamentInfoPopup::Open(Cups().TryGetCachedTournament(open[1].Id));
-    const auto state = [] { return PopupManager::GetCurrentPopup<TournamentInfoPopup>()->buttonData().back().state; };
+    TournamentInfoPopup& popup = *PopupManager::GetCurrentPopup<TournamentInfoPopup>();
+    const auto state = [&] { return popup.buttonData().back().state; };
     EXPECT_TRUE(state() == PopupButtonData::States::Disabled);
     for (int frame = 0; frame < 30; ++frame) Run(0.1);
     EXPECT_TRUE(state() == PopupButtonData::States::Selected);
+    EXPECT_EQ(popup.DefaultSelectable(), popup.Buttons().front()->button()) << "who was about to close it does not confirm";
 }
 
 TEST_F(Tournaments, TheLinkOfThePassSignsUpAndThenConfirmsButNotWithAnotherOnesCode)

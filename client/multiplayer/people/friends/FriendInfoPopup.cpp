@@ -96,7 +96,6 @@ Routine FriendInfoPopup::Refill()
     ShowPerson();
     if (invitation || friendshipState == before) co_return; // a press that has begun is not lost
     ShowButtons();
-    if (!DefaultSelectable()) SetDefaultSelectable(GetStandardDefault());
     ReturnFocus();
 }
 

@@ -17,8 +17,10 @@
 #include "client/menus/result/ResultScreen.h"
 #include "client/menus/start/StartScreen.h"
 #include "client/ui/popups/PopupButtonContainer.h"
+#include "client/ui/screens/UINavigationManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/turns/EndTurnCommand.h"
+#include "stage/canvas/controls/Focus.h"
 #include "tests/support/OnlineTest.h"
 #include "tests/support/PlayedAttempt.h"
 
@@ -435,6 +437,23 @@ TEST_F(WeeklyPlay, AnOpenPopupOffersTheNextDaysAttemptAsSoonAsTheLineIsThere)
         PopupManager::RemoveAllPopups();
     }
     ForgiveLineErrors();
+}
+
+TEST_F(WeeklyPlay, WhoIsAboutToCloseThePopupDoesNotSpendTheAttempt)
+{
+    UINavigationManager::ChangeInputMode(UINavigationManager::NavigationType::Buttons);
+    for (const bool isSlow : {true, false}) {
+        if (isSlow) line.Hold();
+        Shield().button->OnButtonClicked();
+        if (isSlow) Run(0.4);
+        line.Mend();
+        WaitForWeek();
+        EXPECT_TRUE(isSlow || !Focus::Selected()) << "it still grows";
+        Run(0.4);
+        ASSERT_EQ(Buttons(), "Close Play");
+        EXPECT_EQ(Focus::Selected(), Popup()->bottomButtonContainer->Buttons()[isSlow ? 0 : 1]->button());
+        PopupManager::RemoveAllPopups();
+    }
 }
 
 TEST_F(WeeklyPlay, AnAnswerThatMidnightHasOvertakenIsAskedForAgain)

@@ -2,6 +2,7 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
+#include "client/ui/buttons/UIBasicButton.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/IconPopup.h"
 #include "client/ui/popups/PopupLayout.h"
@@ -197,12 +198,24 @@ TEST_F(PopupTest, TheFocusStaysInTheFrontOneAndReturns)
     EXPECT_TRUE(behind.Get<Control>()->HasFocus());
 }
 
-TEST_F(PopupTest, WhoIsAboutToGoBackDoesNotPressWhatHasComeMeanwhile)
+TEST_F(PopupTest, WhoIsAboutToPressAButtonDoesNotPressWhatHasComeMeanwhile)
 {
-    BasicPopup& popup = Open({PopupButtonData::Back(), {"buttons.start", States::Disabled}});
-    popup.SetButtonData({{"buttons.back"}, {"buttons.start", States::Selected}});
-    EXPECT_TRUE(popup.Buttons()[0]->button()->HasFocus());
-    EXPECT_EQ(popup.DefaultSelectable(), popup.Buttons()[0]->button());
+    const PopupButtonData back("buttons.back"), start("buttons.start", States::Selected),
+        accept("buttons.accept", States::Selected),
+        decline("buttons.decline", States::None, nullptr, -1, true, ColorConstants::redButtonColorStates);
+    const struct {
+        std::vector<PopupButtonData> before, after;
+        size_t focus;
+    } cases[] = {{{PopupButtonData::Back()}, {back, start}, 0},
+                 {{back, accept}, {back, start}, 0}, // also who has accepted, and presses once more
+                 {{PopupButtonData::Back()}, {decline, accept}, 1}};
+    for (const auto& c : cases) {
+        BasicPopup& popup = Open(c.before);
+        popup.SetButtonData(c.after);
+        const Control* const expected = popup.Buttons()[c.focus]->button();
+        EXPECT_EQ(Focus::Selected(), expected);
+        EXPECT_EQ(popup.DefaultSelectable(), c.focus == 0 ? expected : nullptr);
+    }
 }
 
 TEST_F(PopupTest, ItScrollsWhileItIsHigherThanTheWindow)
