@@ -13,9 +13,12 @@
 #include "stage/core/Template.h"
 #include "stage/input/Input.h"
 
+#include <limits>
 #include <ranges>
 
 namespace {
+
+constexpr double NEVER = std::numeric_limits<double>::infinity();
 
 /// assets/data/Popups.stage
 struct PopupTable {
@@ -100,6 +103,8 @@ void PopupManager::AddPopupToStack(PopupBase& popup)
         if (Control* const selected = Focus::Selected()) lastSelection = selected;
         if (popup.IsUnskippable) mapBlock = InputManager::Block(InputType::Map);
         if (popup.forceScrollerBg) cameraBlock = InputManager::Block(InputType::Camera);
+    } else if (PopupBase& covered = *popupStack.back(); !covered.TakesPresses()) {
+        covered.takesPressesFrom = NEVER; // its first moment begins once it can be read
     }
     std::erase(popupCache[popup.popupId], &popup); // its last caller shows it once more
     popup.SetParent(GetScroller());
@@ -118,9 +123,11 @@ void PopupManager::RemoveLastPopupFromStack(PopupBase& popup)
     popup.object.SetParent(&object);
     popupCache[popup.popupId].emplace_back(popup);
     RefreshActive();
-    if (!popupStack.empty())
-        popupStack.back()->ReturnFocus();
-    else {
+    if (!popupStack.empty()) {
+        PopupBase& next = *popupStack.back();
+        if (next.takesPressesFrom == NEVER) next.RefusePresses();
+        next.ReturnFocus();
+    } else {
         const bool returns = UINavigationManager::IsValidSelectable(lastSelection.Get());
         if (Control* const next = returns ? lastSelection.Get() : UINavigationManager::GetSuggestedSelectable())
             UINavigationManager::Select(next);

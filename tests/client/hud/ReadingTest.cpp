@@ -125,6 +125,19 @@ TEST_F(ReadingTest, NoHandPressesByAccidentWhatComesByItself)
         EXPECT_EQ(PopupManager::PopupShowing(), !isCalled);
         PopupManager::RemoveAllPopups();
     }
+
+    // Nor who presses twice what has covered it since.
+    Step();
+    BasicPopup &covered = Open([&] { ++accepted; }), &cover = Open();
+    Run(1);
+    Strike(Key::Return);
+    Strike(Key::Return);
+    EXPECT_FALSE(cover.IsShowing());
+    EXPECT_TRUE(covered.IsShowing());
+    Run(0.4);
+    Strike(Key::Return);
+    EXPECT_FALSE(covered.IsShowing());
+    EXPECT_EQ(accepted, 1);
 }
 
 } // namespace reading_test
