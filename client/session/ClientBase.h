@@ -71,6 +71,8 @@ public:
     /// Computer players move on this device.
     bool HasLocalAI() const { return clientType != ClientType::Remote; }
     bool IsWaitingForServer() const { return isWaitingForServer; }
+    /// The server has not taken what was done here last, and the match has yet to be read anew.
+    bool HasLostMove() const { return unconfirmedFrom && !isWaitingForServer; }
     /// No order is taken now: the last one is still under way.
     bool IsWaitingForCommand();
 

@@ -57,6 +57,7 @@ private:
         const std::optional<int32_t> next = state.TryGetNextHumanPlayerIndex(state.CurrentPlayerIndex);
         const PlayerState* winner = nullptr;
         if (!next || !GameManager::IsPlayerViewing(action.PlayerId) || state.TryGetWinner(winner)) return;
+        if (Story::Session().HasLostMove()) return; // which is being told
         const uint8_t id = state.PlayerStates[static_cast<size_t>(*next)].Id;
         NotificationBase* const card =
             id == GameManager::LocalPlayer()->Id ? nullptr : NotificationManager::GetBasicNotification();
@@ -65,7 +66,7 @@ private:
         card->SetMessage(Localization::Get("wcontroller.turn.passed", Story::RulerName(id)));
         card->StillHolds = [] {
             const GameState* const match = GameManager::GetGameState();
-            return match && !GameManager::IsPlayerViewing(match->CurrentPlayer());
+            return match && !GameManager::IsPlayerViewing(match->CurrentPlayer()) && !Story::Session().HasLostMove();
         };
         card->Show();
     }

@@ -1,6 +1,8 @@
 // Who is out of an online match stays to watch, or leaves it for good.
 
 #include "client/core/events/InputEvents.h"
+#include "client/hud/notifications/NotificationBase.h"
+#include "client/hud/notifications/NotificationManager.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/text/Localization.h"
 #include "logic/turns/EndTurnCommand.h"
@@ -183,6 +185,30 @@ TEST_F(Kicked, WhoseLastMoveWasLostIsToldToo)
         Settle();
         EXPECT_FALSE(IsLossTold());
         ExpectOnePopupAndNoneLater();
+        Leave();
+    }
+}
+
+TEST_F(Kicked, ATurnIsCalledPlayedOnlyUntilItIsKnownToBeLost)
+{
+    const auto isCalledPlayed = [] {
+        return std::ranges::any_of(NotificationManager::instance->Notifications(), [](const Ref<NotificationBase>& card) {
+            return card->state == NotificationBase::State::Showing &&
+                   card->header->text == Localization::Get("wcontroller.turn.passed.title");
+        });
+    };
+    for (const bool isSlow : {false, true}) {
+        OpenInOwnTurn();
+        isSlow ? line.Hold() : line.Cut();
+        EndTurn();
+        if (isSlow) WaitUntil(isCalledPlayed, FRAME);
+        line.Cut();
+        WaitUntil(&IsLossTold, FRAME);
+        Run(1);
+        EXPECT_FALSE(isCalledPlayed());
+        line.Mend();
+        WaitUntil([] { return Backend().IsConnected(); }, FRAME);
+        AnswerAll();
         Leave();
     }
 }
