@@ -35,6 +35,5 @@ void QuennoriaInputModule::Process()
 bool QuennoriaInputModule::TakesPress(const Object& hit) const
 {
     const PopupBase* const popup = hit.Above<PopupBase>();
-    if (!popup) return true;
-    return popup->TakesPresses() && (popup->HasGrown() || QuennoriaInput::Mode() != QuennoriaInput::InputMode::Omnicursor);
+    return !popup || (popup->TakesPresses() && popup->HasGrown());
 }

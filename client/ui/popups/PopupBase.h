@@ -82,7 +82,8 @@ public:
     bool IsShowing() const { return !IsGone() && object.IsActive(); }
     /// Where it comes to rest, in the world, while it may still grow or be dragged.
     Rect RestingPlace() const;
-    /// Before, neither keys nor pad press anything in it: their place is there at once, and nobody has read it yet.
+    /// Before, no hand presses anything in it, for nobody has read it yet: keys and pad have their place there at once, and the second
+    /// click of a double one meets what grows below the mouse.
     bool HasGrown() const { return object.scale.x == 1; }
     /// Not in the first moment of one that came by itself: what is pressed then was meant for what lay there before.
     bool TakesPresses() const;

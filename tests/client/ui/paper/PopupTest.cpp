@@ -148,6 +148,18 @@ TEST_F(PopupTest, WhatComesByItselfIsNotPressedByAccident)
     EXPECT_THAT(notes, testing::SizeIs(1));
 }
 
+TEST_F(PopupTest, TheSecondClickOfADoubleOneAnswersNothing)
+{
+    BasicPopup& popup = PopupManager::GetBasicPopup({"what", "", {{"buttons.ok", States::Selected, Noting("ok")}}});
+    popup.Show();
+    Run(0.2);
+    Click(popup.Buttons()[0]->object);
+    EXPECT_TRUE(popup.IsShowing());
+    Run(0.2);
+    Click(popup.Buttons()[0]->object);
+    EXPECT_THAT(notes, testing::SizeIs(1));
+}
+
 TEST_F(PopupTest, ANoticeStaysWhereOnesClickMeantSomethingElse)
 {
     BasicPopup &called = Open(), &notice = Open();
