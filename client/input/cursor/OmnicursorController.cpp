@@ -58,8 +58,10 @@ OmnicursorController::~OmnicursorController()
 
 static bool AskAccept(bool (KorvuGamepad::InputManager::*how)(LogicalButton) const)
 {
+    static bool isLost = false; // until it goes down again
     const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
-    return pad && (pad->*how)(LogicalButton::Accept);
+    if (pad && pad->IsPressedThisFrame(LogicalButton::Accept)) isLost = PopupManager::HasJustInterrupted();
+    return pad && !isLost && (pad->*how)(LogicalButton::Accept);
 }
 
 bool OmnicursorController::IsPrimaryButtonDown() const { return AskAccept(&KorvuGamepad::InputManager::IsPressedThisFrame); }

@@ -76,6 +76,7 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
     constexpr float GROWING = 0.3f;
     if (IsGone() || IsShowing()) return;
     takesPressesFrom = Frame::Time();
+    cameByItself = false;
     if (!Input::HasPressOrRelease()) RefusePresses();
     appearTransitionOrigin = origin;
     object.SetScale(1);
@@ -94,6 +95,7 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
 
 void PopupBase::RefusePresses()
 {
+    cameByItself = true;
     takesPressesFrom = Frame::Time() + double(surpriseSeconds);
     if (Pointing::Current()) Pointing::Current()->ForgetClicks(); // whoever is pressing has not read it
 }

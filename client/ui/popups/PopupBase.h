@@ -164,6 +164,7 @@ private:
     Marks afterInit{};
     uint32_t showing = 0;
     double takesPressesFrom = 0;
+    bool cameByItself = false;
     Ref<Control> currentSelectable, defaultSelectable, fallbackSelectable;
     bool hasNullFallbackSelectable = false;
     Tween scaleTween, scheduledShow;

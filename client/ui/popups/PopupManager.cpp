@@ -109,6 +109,7 @@ void PopupManager::AddPopupToStack(PopupBase& popup)
     std::erase(popupCache[popup.popupId], &popup); // its last caller shows it once more
     popup.SetParent(GetScroller());
     popupStack.emplace_back(popup);
+    interruptedUntil = 0; // this one has a first moment of its own
     RefreshActive();
     isCancelLost = IsCancelHeld(); // what is held went down before
     if (Input::IsHeld("Accept")) InputManager::EatButton("Accept");
@@ -116,7 +117,10 @@ void PopupManager::AddPopupToStack(PopupBase& popup)
 
 void PopupManager::RemoveLastPopupFromStack(PopupBase& popup)
 {
+    const bool wasInFront = GetCurrentPopup() == &popup;
     if (std::erase(popupStack, &popup) == 0) return;
+    if (wasInFront && (popup.cameByItself || !Input::HasPressOrRelease()))
+        interruptedUntil = Frame::Time() + double(PopupBase::surpriseSeconds);
     popup.scroller->object.SetActive(false);
     cachedScrollers.push_back(std::exchange(popup.scroller, nullptr));
     popup.ResetPopup();
@@ -177,6 +181,8 @@ bool PopupManager::HasToBeReadFirst()
         return popup->IsUnskippable || !(popup->IsNotice || popup->TakesPresses());
     });
 }
+
+bool PopupManager::HasJustInterrupted() { return instance && Frame::Time() < instance->interruptedUntil - Frame::SAME; }
 
 // ---- Closing
 

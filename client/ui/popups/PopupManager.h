@@ -154,6 +154,9 @@ public:
     static bool IsUnskippablePopupShowing();
     /// One is unskippable, or has only just come by itself: who presses a button of the match now does not know of it yet.
     static bool HasToBeReadFirst();
+    /// One has only just gone that had come by itself, or went by itself. Keys and pad are then back where they were before it, and one
+    /// press too many must not end the turn or start a match there. Cancel still goes back at once.
+    static bool HasJustInterrupted();
     /// From the back to the front.
     static const std::vector<Ref<PopupBase>>& OpenPopups();
     /// The one in front, or null.
@@ -211,6 +214,7 @@ private:
     Ref<Control> lastSelection;
     Token mapBlock, cameraBlock; // as the first popup of the stack wished
     Subscription heardButtonsDown, heardButtons, heardKeyboard;
+    double interruptedUntil = 0;
     bool isCancelLost = false;           // it went down before the popup in front took presses
     std::vector<Subscription> heardNews; // after which a question may have lapsed
 };

@@ -109,7 +109,8 @@ void UINavigationManager::OnCreated()
 void UINavigationManager::Update()
 {
     if (SystemManager::ShouldUseTouchInterface()) return;
-    if (const PopupBase* const popup = PopupManager::GetCurrentPopup(); popup && !(popup->TakesPresses() && popup->HasGrown()))
+    const PopupBase* const popup = PopupManager::GetCurrentPopup();
+    if ((popup && !(popup->TakesPresses() && popup->HasGrown())) || PopupManager::HasJustInterrupted())
         InputManager::EatButton(ACCEPT);
     bool isAccepted = InputManager::GetButtonUp(ACCEPT, true);
     if (isAccepted && wasTyping) {

@@ -1,4 +1,6 @@
 #include "client/hud/players/PlayerInfoPopup.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
 #include "client/session/reactions/story/Story.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/client/hud/HudTest.h"
@@ -138,6 +140,48 @@ TEST_F(ReadingTest, NoHandPressesByAccidentWhatComesByItself)
     Strike(Key::Return);
     EXPECT_FALSE(covered.IsShowing());
     EXPECT_EQ(accepted, 1);
+}
+
+TEST_F(ReadingTest, APressTooManyDoesNothingWhereAnInterruptionLay)
+{
+    OpenMatch({"42", "--players", "2", "--size", "11", "--turn", "3"});
+    PopupBase::surpriseSeconds = 0.4f;
+    const uint32_t turn = Match().CurrentTurn;
+    const struct {
+        const char* name;
+        std::function<void()> accept, goBack;
+    } hands[] = {
+        {"keys", [&] { Strike(Key::Return); }, [&] { Strike(Key::Escape); }},
+        {"pad", [&] { Strike(PadPart::South); }, [&] { Strike(PadPart::East); }},
+    };
+    for (const auto& [name, accept, goBack] : hands)
+        for (const bool goesByItself : {false, true}) {
+            SCOPED_TRACE(Format("{0}, {1}", name, goesByItself));
+            const auto bePestered = [&] {
+                Run(1);
+                BasicPopup& news = Open();
+                Run(1);
+                goesByItself ? news.Hide() : accept();
+                EXPECT_FALSE(news.IsShowing());
+                accept();
+            };
+            int accepted = 0;
+            BasicPopup& known = Open([&] { ++accepted; });
+            bePestered();
+            EXPECT_EQ(accepted, 0);
+            EXPECT_TRUE(known.IsShowing());
+            goBack();
+            EXPECT_FALSE(known.IsShowing()) << "what one knows can be left at once";
+
+            QuennoriaInput::Omnicursor().AffixToUIElement(&Tray().nextTurnButton->rectTransform());
+            bePestered();
+            Run(1);
+            EXPECT_FALSE(PopupManager::PopupShowing());
+            EXPECT_EQ(Match().CurrentTurn, turn);
+        }
+    Strike(PadPart::South);
+    Run(1);
+    EXPECT_GT(Match().CurrentTurn, turn) << "the cursor is on the button";
 }
 
 } // namespace reading_test

@@ -32,6 +32,7 @@ std::string_view WhatIsUnderWay()
     if (Stage::Scene() == GameManager::LEVEL_SCENE && !manager->IsLevelLoaded()) return "the menu";
     if (UIBlackFader::IsShowing()) return "the curtain";
     if (const PopupBase* const popup = PopupManager::GetCurrentPopup(); popup && !popup->TakesPresses()) return "a popup";
+    if (PopupManager::HasJustInterrupted()) return "a popup that has just gone";
     if (WhatAsksThePerson()) return {};
     if (GameManager::GetDeepLinkManager().IsProcessing()) return "a link";
     if (!manager->IsLevelLoaded()) return {};
