@@ -14,6 +14,8 @@
 #include "client/core/storage/VersioningInfoHolder.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/input/InputManager.h"
+#include "client/input/QuennoriaInput.h"
+#include "client/input/cursor/OmnicursorController.h"
 #include "client/menus/consent/ServerConsentContainer.h"
 #include "client/menus/result/MatchResult.h"
 #include "client/menus/result/ResultHeaderContainer.h"
@@ -313,6 +315,9 @@ float ResultScreen::Reveal(Object& row)
         defaultSelectable = buttonRow->GetMainSelectable();
         IsResultCovered() ? PopupManager::SetLastSelection(DefaultSelectable())
                           : UINavigationManager::Select(DefaultSelectable());
+        // The cursor has waited on the first row, where there is nothing to press.
+        OmnicursorController& cursor = QuennoriaInput::Omnicursor();
+        if (cursor.CurrentAffix().Transform == rows.front()) cursor.AffixToUIElement(defaultSelectable->object.Get<Box>());
     }
     return ROW_TIME;
 }

@@ -270,6 +270,22 @@ TEST_F(Result, OnlyAnAcceptThatWasMeantForItLeaves)
     }
 }
 
+TEST_F(Result, ThePadLeavesItWithOnePress)
+{
+    Open();
+    const auto strike = [this](PadPart part) {
+        for (const bool isDown : {true, false}) Puppet::PressPad(part, isDown), Run(0.05);
+    };
+    Puppet::PlugInPad(), Run(0.1);
+    strike(PadPart::Up);
+    End();
+    Run(7);
+    strike(PadPart::South);
+    Run(1);
+    EXPECT_TRUE(IsLeft());
+    Puppet::PullOutPad();
+}
+
 TEST_F(Result, NothingBehindItHearsKeys)
 {
     Open();
