@@ -66,7 +66,8 @@ private:
         card->SetMessage(Localization::Get("wcontroller.turn.passed", Story::RulerName(id)));
         card->StillHolds = [] {
             const GameState* const match = GameManager::GetGameState();
-            return match && !GameManager::IsPlayerViewing(match->CurrentPlayer()) && !Story::Session().HasLostMove();
+            if (!match || Story::IsSpectating()) return false; // who has resigned since has no other turn
+            return !GameManager::IsPlayerViewing(match->CurrentPlayer()) && !Story::Session().HasLostMove();
         };
         card->Show();
     }

@@ -119,6 +119,13 @@ struct Kicked : OnlineTest {
             return popup->Description() == Localization::Get("misc.failedcommand");
         });
     }
+    static bool IsCalledPlayed()
+    {
+        return std::ranges::any_of(NotificationManager::instance->Notifications(), [](const Ref<NotificationBase>& card) {
+            return card->state == NotificationBase::State::Showing &&
+                   card->header->text == Localization::Get("wcontroller.turn.passed.title");
+        });
+    }
     static auto CountPopups()
     {
         return std::ranges::count_if(PopupManager::OpenPopups(), [](const Ref<PopupBase>& popup) {
@@ -191,26 +198,31 @@ TEST_F(Kicked, WhoseLastMoveWasLostIsToldToo)
 
 TEST_F(Kicked, ATurnIsCalledPlayedOnlyUntilItIsKnownToBeLost)
 {
-    const auto isCalledPlayed = [] {
-        return std::ranges::any_of(NotificationManager::instance->Notifications(), [](const Ref<NotificationBase>& card) {
-            return card->state == NotificationBase::State::Showing &&
-                   card->header->text == Localization::Get("wcontroller.turn.passed.title");
-        });
-    };
     for (const bool isSlow : {false, true}) {
         OpenInOwnTurn();
         isSlow ? line.Hold() : line.Cut();
         EndTurn();
-        if (isSlow) WaitUntil(isCalledPlayed, FRAME);
+        if (isSlow) WaitUntil(&IsCalledPlayed, FRAME);
         line.Cut();
         WaitUntil(&IsLossTold, FRAME);
         Run(1);
-        EXPECT_FALSE(isCalledPlayed());
+        EXPECT_FALSE(IsCalledPlayed());
         line.Mend();
         WaitUntil([] { return Backend().IsConnected(); }, FRAME);
         AnswerAll();
         Leave();
     }
+}
+
+TEST_F(Kicked, WhoResignsAfterTheirTurnIsPromisedNoOther)
+{
+    OpenInOwnTurn();
+    EndTurn();
+    WaitUntil(&IsCalledPlayed, FRAME);
+    Await(Session().ResignCurrentGameAsync(), FRAME);
+    WaitUntil([] { return PopupManager::PopupShowing(); }, FRAME);
+    Run(0.5);
+    EXPECT_FALSE(IsCalledPlayed());
 }
 
 TEST_F(Kicked, TheResignationOfAnotherIsNoProofThatALostMoveHasArrived)
