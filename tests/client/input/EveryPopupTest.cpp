@@ -64,6 +64,7 @@ TEST_F(EveryPopup, CanBeLeftAtOnceByEachHandAndIsAnsweredOnlyOnceItHasGrown)
                 SCOPED_TRACE(Format("{0} by {1}, {2}", id, int(hand), waits));
                 const bool hasButtons = hand == Hand::Keys || hand == Hand::Pad;
                 Take(hand);
+                PopupManager::RemoveAllPopups();
                 PopupBase& popup = Open(id);
                 if (popup.fullscreenVariant && hasButtons) continue; // for phones, which have neither
                 Run(0.05);
@@ -81,8 +82,6 @@ TEST_F(EveryPopup, CanBeLeftAtOnceByEachHandAndIsAnsweredOnlyOnceItHasGrown)
                 GoBack(hand, popup);
                 const bool hasToAnswer = popup.IsUnskippable && hasButtons;
                 EXPECT_EQ(popup.IsShowing(), hasToAnswer);
-                PopupManager::RemoveAllPopups();
-                Step();
             }
 }
 
