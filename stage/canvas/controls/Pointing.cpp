@@ -125,7 +125,7 @@ void Pointing::Press(Track& track)
     Object* const hit = pointer.hit && TakesPress(*pointer.hit) ? pointer.hit.Get() : nullptr;
     if (pointer.IsPrimary()) Focus::SelectAt(hit);
     track.clickable = FindListener<OnClick>(hit);
-    track.draggable = FindListener<OnDrag>(hit);
+    track.draggable = FindListener<OnDrag>(pointer.hit.Get());
     Object* const listener = FindListener<OnPress>(hit);
     pointer.pressed = listener ? listener : track.clickable.Get();
     Tell(pointer.pressed, &OnPress::Pressed, pointer);

@@ -39,7 +39,7 @@ public:
     /// Null brings back the Input's own.
     void SetSource(std::shared_ptr<PointerSource> source);
     PointerSource& Source() const { return *source; }
-    /// Where this says no, a press goes nowhere, and letting go is no click.
+    /// Where this says no, a press goes nowhere, and letting go is no click. A drag may begin there.
     virtual bool TakesPress(const Object&) const { return true; }
     /// What is held down now will be no click.
     void ForgetClicks();

@@ -250,6 +250,17 @@ TEST_F(PopupTest, ItScrollsWhileItIsHigherThanTheWindow)
     }
 }
 
+TEST_F(PopupTest, ADragThatBeginsWhileItGrowsScrollsIt)
+{
+    std::string lines = "Line";
+    for (int i = 0; i < 60; ++i) lines += "\nLine";
+    BasicPopup& popup = PopupManager::GetBasicPopup({"what", lines, {{"buttons.ok"}}});
+    popup.Show();
+    Run(0.2);
+    Drag(Window::Size() / 2, {0, 300});
+    EXPECT_LT(popup.ScrollRectTransform().object.Get<Scroller>()->Normalized().y, 0.9f);
+}
+
 TEST_F(PopupTest, KeysReadALongTextFromEndToEnd)
 {
     std::string lines = "Line";
