@@ -100,7 +100,7 @@ static bool IsCancelHeld()
 void PopupManager::AddPopupToStack(PopupBase& popup)
 {
     if (popupStack.empty()) {
-        if (Control* const selected = Focus::Selected()) lastSelection = selected;
+        lastSelection = Focus::Selected();
         if (popup.IsUnskippable) mapBlock = InputManager::Block(InputType::Map);
         if (popup.forceScrollerBg) cameraBlock = InputManager::Block(InputType::Camera);
     } else if (PopupBase& covered = *popupStack.back(); !covered.TakesPresses()) {

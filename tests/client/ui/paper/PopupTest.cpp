@@ -2,6 +2,7 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/events/UIEvents.h"
+#include "client/ui/buttons/FocusFrame.h"
 #include "client/ui/buttons/UIBasicButton.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/IconPopup.h"
@@ -208,6 +209,13 @@ TEST_F(PopupTest, TheFocusStaysInTheFrontOneAndReturns)
     EXPECT_TRUE(popup.Buttons()[0]->button()->HasFocus());
     Cancel();
     EXPECT_TRUE(behind.Get<Control>()->HasFocus());
+
+    Object& beside = Make("buttons/Blue");
+    Focus::Select(nullptr);
+    FocusFrame::Remember(beside); // as the pad does, which has gone on from where keys were
+    popup.ShowInstant();
+    Cancel();
+    EXPECT_TRUE(beside.Get<Control>()->HasFocus());
 }
 
 TEST_F(PopupTest, WhoIsAboutToPressAButtonDoesNotPressWhatHasComeMeanwhile)
