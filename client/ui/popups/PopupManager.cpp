@@ -184,6 +184,11 @@ bool PopupManager::HasToBeReadFirst()
 
 bool PopupManager::HasJustInterrupted() { return instance && Frame::Time() < instance->interruptedUntil - Frame::SAME; }
 
+void PopupManager::EndInterruption()
+{
+    if (instance) instance->interruptedUntil = 0;
+}
+
 // ---- Closing
 
 void PopupManager::OnButtonDown(Buttons button)

@@ -157,6 +157,8 @@ public:
     /// One has only just gone that had come by itself, or went by itself. Keys and pad are then back where they were before it, and one
     /// press too many must not end the turn or start a match there. Cancel still goes back at once.
     static bool HasJustInterrupted();
+    /// Keys or pad have gone on to something else since, so what is pressed there is meant.
+    static void EndInterruption();
     /// From the back to the front.
     static const std::vector<Ref<PopupBase>>& OpenPopups();
     /// The one in front, or null.

@@ -3,6 +3,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
+#include "client/input/gamepad/InputManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/OffFocusPath.h"
@@ -34,6 +35,14 @@ void SubmitTo(Control* control)
 
 TextField* SelectedField() { return dynamic_cast<TextField*>(Focus::Selected()); }
 bool IsTyping() { return SelectedField() && SelectedField()->IsEditing(); }
+
+/// By arrows, or by whatever else of a pad than what accepts.
+bool GoesOn()
+{
+    const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
+    const bool goesByPad = QuennoriaInput::IsPadUsed() && !pad->IsHeldDown(KorvuGamepad::LogicalButton::Accept);
+    return goesByPad || InputManager::GetAxisRaw(ACROSS) != 0 || InputManager::GetAxisRaw(UPWARDS) != 0;
+}
 
 } // namespace
 
@@ -109,6 +118,7 @@ void UINavigationManager::OnCreated()
 void UINavigationManager::Update()
 {
     if (SystemManager::ShouldUseTouchInterface()) return;
+    if (GoesOn()) PopupManager::EndInterruption();
     const PopupBase* const popup = PopupManager::GetCurrentPopup();
     if ((popup && !(popup->TakesPresses() && popup->HasGrown())) || PopupManager::HasJustInterrupted())
         InputManager::EatButton(ACCEPT);

@@ -184,4 +184,40 @@ TEST_F(ReadingTest, APressTooManyDoesNothingWhereAnInterruptionLay)
     EXPECT_GT(Match().CurrentTurn, turn) << "the cursor is on the button";
 }
 
+TEST_F(ReadingTest, WhoHasGoneOnSinceAnInterruptionIsHeardAtOnce)
+{
+    OpenMatch({"42", "--players", "2", "--size", "11", "--turn", "3"});
+    PopupBase::surpriseSeconds = 0.4f;
+    const struct {
+        const char* name;
+        std::function<void()> accept, goOn;
+    } hands[] = {{"keys", [&] { Strike(Key::Return); }, [&] { Strike(Key::Left); }},
+                 {"cross", [&] { Strike(PadPart::South); }, [&] { Strike(PadPart::Left); }},
+                 {"stick", [&] { Strike(PadPart::South); },
+                  [&] {
+                      Puppet::PushStick(false, {-1, 0});
+                      Run(0.1);
+                      Puppet::PushStick(false, {});
+                      Run(0.1);
+                  }}};
+    for (const auto& [name, accept, goOn] : hands) {
+        SCOPED_TRACE(name);
+        int declined = 0;
+        PopupManager::GetBasicPopup({"Which",
+                                     "",
+                                     {{"buttons.decline", PopupButtonData::States::None, [&] { ++declined; }},
+                                      {"buttons.accept", PopupButtonData::States::Selected}}})
+            .ShowInstant();
+        Run(1);
+        Open();
+        Run(1);
+        accept();
+        goOn();
+        accept();
+        EXPECT_EQ(declined, 1);
+        PopupManager::RemoveAllPopups();
+        Run(1);
+    }
+}
+
 } // namespace reading_test
