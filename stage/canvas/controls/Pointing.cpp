@@ -154,7 +154,7 @@ void Pointing::Drag(Track& track)
     Tell(track.draggable, &OnDrag::Dragged, pointer);
 }
 
-/// From under a pointer that has stayed, as a button does when its popup grows. Who pressed it meant it.
+/// From under a pointer that has stayed, as a row does when those above it change. Who pressed it meant it.
 bool Pointing::HasSlippedAway(const Object& clickable, const Pointer& pointer) const
 {
     const Box* const box = clickable.Get<Box>();
