@@ -37,11 +37,13 @@ TextField* SelectedField() { return dynamic_cast<TextField*>(Focus::Selected());
 bool IsTyping() { return SelectedField() && SelectedField()->IsEditing(); }
 
 /// By arrows, or by whatever else of a pad than what accepts.
-bool GoesOn()
+bool IsSteering()
 {
+    constexpr auto OTHERS = KorvuGamepad::LogicalButton(~int64_t(KorvuGamepad::LogicalButton::Accept));
     const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
-    const bool goesByPad = QuennoriaInput::IsPadUsed() && !pad->IsHeldDown(KorvuGamepad::LogicalButton::Accept);
-    return goesByPad || InputManager::GetAxisRaw(ACROSS) != 0 || InputManager::GetAxisRaw(UPWARDS) != 0;
+    const bool steersByPad =
+        pad && (pad->IsHeldDown(OTHERS) || pad->GetPrimaryStick().Length() > 0.5f || pad->GetSecondaryStick().Length() > 0.5f);
+    return steersByPad || InputManager::GetAxisRaw(ACROSS) != 0 || InputManager::GetAxisRaw(UPWARDS) != 0;
 }
 
 } // namespace
@@ -118,7 +120,7 @@ void UINavigationManager::OnCreated()
 void UINavigationManager::Update()
 {
     if (SystemManager::ShouldUseTouchInterface()) return;
-    if (GoesOn()) PopupManager::EndInterruption();
+    if (!std::exchange(wasSteering, IsSteering()) && wasSteering) PopupManager::EndInterruption();
     const PopupBase* const popup = PopupManager::GetCurrentPopup();
     if ((popup && !(popup->TakesPresses() && popup->HasGrown())) || PopupManager::HasJustInterrupted())
         InputManager::EatButton(ACCEPT);

@@ -42,5 +42,6 @@ private:
     void UpdateMouse(bool isAccepted);
 
     Vec2 lastMousePos;
-    bool wasTyping = false; // when Accept went down, so the field has dealt with it
+    bool wasTyping = false;   // when Accept went down, so the field has dealt with it
+    bool wasSteering = false; // what is held since before an interruption has not gone on from it
 };

@@ -220,4 +220,35 @@ TEST_F(ReadingTest, WhoHasGoneOnSinceAnInterruptionIsHeardAtOnce)
     }
 }
 
+TEST_F(ReadingTest, WhoHoldsSomethingAllAlongHasNotGoneOnSinceAnInterruption)
+{
+    OpenMatch({"42", "--players", "2", "--size", "11", "--turn", "3"});
+    PopupBase::surpriseSeconds = 0.4f;
+    Puppet::PlugInPad();
+    const struct {
+        const char* name;
+        std::function<void()> accept;
+        std::function<void(bool)> hold;
+    } hands[] = {
+        {"arrow", [&] { Strike(Key::Return); }, [](bool isDown) { Puppet::PressKey(Key::Left, isDown); }},
+        {"zoom", [&] { Strike(PadPart::South); }, [](bool isDown) { Puppet::PressPad(PadPart::LeftTrigger, isDown); }},
+    };
+    for (const auto& [name, accept, hold] : hands) {
+        SCOPED_TRACE(name);
+        int accepted = 0;
+        BasicPopup& known = Open([&] { ++accepted; });
+        Run(1);
+        hold(true);
+        BasicPopup& news = Open();
+        Run(1);
+        accept();
+        EXPECT_FALSE(news.IsShowing());
+        accept();
+        EXPECT_EQ(accepted, 0);
+        hold(false);
+        known.Hide();
+        Run(1);
+    }
+}
+
 } // namespace reading_test
