@@ -8,6 +8,8 @@
 #include "stage/draw/Window.h"
 #include "stage/input/Input.h"
 
+using KorvuGamepad::LogicalButton;
+
 // ---- Mouse and fingers
 
 std::span<const Touch> QuennoriaInput::GetTouchesInternal() { return Input::Touches(); }
@@ -51,8 +53,14 @@ static QuennoriaInput::InputMode inputMode = QuennoriaInput::InputMode::MouseOrT
 bool QuennoriaInput::IsPadUsed()
 {
     const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
-    return pad &&
-           (pad->IsAnyButtonHeldDown() || pad->GetPrimaryStick().Length() > 0.5f || pad->GetSecondaryStick().Length() > 0.5f);
+    return IsPadSteered() || (pad && pad->IsHeldDown(LogicalButton::Accept));
+}
+
+bool QuennoriaInput::IsPadSteered()
+{
+    constexpr auto OTHERS = LogicalButton(~int64_t(LogicalButton::Accept));
+    const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
+    return pad && (pad->IsHeldDown(OTHERS) || pad->GetPrimaryStick().Length() > 0.5f || pad->GetSecondaryStick().Length() > 0.5f);
 }
 
 static bool AreArrowsUsed() { return Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0; }

@@ -20,6 +20,8 @@ struct QuennoriaInput {
     static bool isTrackingOmnicursor();
     /// A button is down, or a stick is pushed.
     static bool IsPadUsed();
+    /// The same without the button that accepts.
+    static bool IsPadSteered();
 
     static Vec2 mousePosition();
     static bool GetMouseButton(int button), GetMouseButtonDown(int button), GetMouseButtonUp(int button);

@@ -3,7 +3,6 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
-#include "client/input/gamepad/InputManager.h"
 #include "client/ui/overlays/UIBlackFader.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/OffFocusPath.h"
@@ -36,14 +35,9 @@ void SubmitTo(Control* control)
 TextField* SelectedField() { return dynamic_cast<TextField*>(Focus::Selected()); }
 bool IsTyping() { return SelectedField() && SelectedField()->IsEditing(); }
 
-/// By arrows, or by whatever else of a pad than what accepts.
 bool IsSteering()
 {
-    constexpr auto OTHERS = KorvuGamepad::LogicalButton(~int64_t(KorvuGamepad::LogicalButton::Accept));
-    const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
-    const bool steersByPad =
-        pad && (pad->IsHeldDown(OTHERS) || pad->GetPrimaryStick().Length() > 0.5f || pad->GetSecondaryStick().Length() > 0.5f);
-    return steersByPad || InputManager::GetAxisRaw(ACROSS) != 0 || InputManager::GetAxisRaw(UPWARDS) != 0;
+    return QuennoriaInput::IsPadSteered() || InputManager::GetAxisRaw(ACROSS) != 0 || InputManager::GetAxisRaw(UPWARDS) != 0;
 }
 
 } // namespace
