@@ -62,7 +62,7 @@ bool InputManager::GetButtonDown(std::string_view name)
 bool InputManager::GetButtonUp(std::string_view name, bool isUINavigation)
 {
     const bool isAllowed = IsKeyInputEnabled() || (isUINavigation && Pointing::Current() && Focus::moves);
-    if (!isAllowed || IsEaten(name)) return false;
+    if (!isAllowed || IsEaten(name) || (Input::isLost && name == "Accept")) return false;
     return PadJumps(name, &KorvuGamepad::InputManager::IsReleasedThisFrame) || Input::WentUp(name);
 }
 
@@ -91,11 +91,13 @@ static constexpr std::pair<LogicalButton, Buttons> PAD_BUTTONS[] = {
     {LogicalButton::ReplaySeekForward, Buttons::ReplaySeekForward},
 };
 
+/// What the window loses while it is held neither accepts nor leads back. Of the other buttons something may wait for their end.
 static void RaiseButtons()
 {
     const auto raise = [](Buttons button, bool wentDown, bool wentUp) {
+        const bool isLost = Input::isLost && (button == Buttons::Accept || button == Buttons::Cancel);
         if (wentDown) InputEvents::OnButtonDown.Raise(button);
-        if (wentUp) InputEvents::OnButtonUp.Raise(button);
+        if (wentUp && !isLost) InputEvents::OnButtonUp.Raise(button);
     };
     if (InputManager::IsKeyInputEnabled()) {
         raise(Buttons::Cancel, Input::WentDown("Cancel"), Input::WentUp("Cancel"));

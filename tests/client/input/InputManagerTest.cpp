@@ -81,6 +81,21 @@ TEST_F(Gate, KeysAndPadTellOfTheirButtonsOnce)
     EXPECT_EQ(ups, downs);
 }
 
+TEST_F(Gate, WhatIsHeldWhenTheWindowLosesTheFocusIsNotPressed)
+{
+    Do(Hands::Choose(Hand::Mouse, {1, 1})); // or the HUD would take Return for itself
+    TakePad();
+    std::vector<Buttons> ups;
+    const Subscription up = InputEvents::OnButtonUp.Add(journal, [&](Buttons button) { ups.push_back(button); });
+    for (const Key key : {Key::Escape, Key::Return}) Puppet::PressKey(key, true);
+    for (const PadPart part : {PadPart::East, PadPart::West}) Puppet::PressPad(part, true);
+    Step(2);
+    OpenHands::LoseFocus();
+    Step();
+    EXPECT_FALSE(InputManager::GetButtonUp("Accept", true));
+    EXPECT_THAT(ups, testing::ElementsAre(Buttons::EndTurn)) << "it only ends what it has begun";
+}
+
 TEST_F(Gate, MouseFingerAndCursorAreEachBothAFingerAndAButton)
 {
     const auto look = [&] {
