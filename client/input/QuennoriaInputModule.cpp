@@ -35,5 +35,5 @@ void QuennoriaInputModule::Process()
 bool QuennoriaInputModule::TakesPress(const Object& hit) const
 {
     const PopupBase* const popup = hit.Above<PopupBase>();
-    return !popup || (popup->TakesPresses() && popup->HasGrown());
+    return !popup || popup->CanBeAnswered();
 }

@@ -335,7 +335,8 @@ Control* ResultScreen::GetCurrentSelectableOrFallback()
 void ResultScreen::OnButtonDown(Buttons button)
 {
     if (button != Buttons::Accept) return;
-    const bool wasCovered = Frame::Time() < lastCovered + double(PopupBase::surpriseSeconds); // one Return too many
+    // One Return too many would leave the result for good, so here it also counts behind a popup that was just answered.
+    const bool wasCovered = Frame::Time() < lastCovered + double(PopupBase::surpriseSeconds);
     isAcceptOurs = !IsResultCovered() && !wasCovered;
 }
 

@@ -82,11 +82,13 @@ public:
     bool IsShowing() const { return !IsGone() && object.IsActive(); }
     /// Where it comes to rest, in the world, while it may still grow or be dragged.
     Rect RestingPlace() const;
-    /// Before, no hand presses anything in it, for nobody has read it yet: keys and pad have their place there at once, and the second
-    /// click of a double one meets what grows below the mouse.
     bool HasGrown() const { return object.scale.x == 1; }
-    /// Not in the first moment of one that came by itself: what is pressed then was meant for what lay there before.
+    /// Not in the first moment of one that came by itself: what is pressed then was meant for what lay there before. This is enough to
+    /// close it by Cancel or a click elsewhere.
     bool TakesPresses() const;
+    /// Before it has grown, no hand presses anything in it, for nobody has read it yet: keys and pad have their place there at once, and
+    /// the second click of a double one meets what grows below the mouse.
+    bool CanBeAnswered() const { return TakesPresses() && HasGrown(); }
     /// Its first moment begins now. For what has just been shown and nobody has called, as something else may be pressed meanwhile.
     void RefusePresses();
     static inline float surpriseSeconds = 0.4f; // none for tests that open one and press it at once

@@ -116,8 +116,7 @@ void UINavigationManager::Update()
     if (SystemManager::ShouldUseTouchInterface()) return;
     if (!std::exchange(wasSteering, IsSteering()) && wasSteering) PopupManager::EndInterruption();
     const PopupBase* const popup = PopupManager::GetCurrentPopup();
-    if ((popup && !(popup->TakesPresses() && popup->HasGrown())) || PopupManager::HasJustInterrupted())
-        InputManager::EatButton(ACCEPT);
+    if ((popup && !popup->CanBeAnswered()) || PopupManager::HasJustInterrupted()) InputManager::EatButton(ACCEPT);
     bool isAccepted = InputManager::GetButtonUp(ACCEPT, true);
     if (isAccepted && wasTyping) {
         InputManager::EatButton(ACCEPT);
