@@ -76,6 +76,7 @@ void PopupBase::ShowInternal(Vec2 origin, bool instant)
     constexpr float GROWING = 0.3f;
     if (IsGone() || IsShowing()) return;
     takesPressesFrom = Frame::Time();
+    canBeReadFrom = Frame::Time() + double(fullscreenVariant ? GROWING : 0);
     cameByItself = false;
     if (!Input::HasPressOrRelease()) RefusePresses();
     appearTransitionOrigin = origin;
@@ -108,6 +109,7 @@ Rect PopupBase::RestingPlace() const
 }
 
 bool PopupBase::TakesPresses() const { return Frame::Time() >= takesPressesFrom - Frame::SAME; }
+bool PopupBase::CanBeAnswered() const { return TakesPresses() && HasGrown() && Frame::Time() >= canBeReadFrom - Frame::SAME; }
 bool PopupBase::IsInFront() const { return IsShowing() && (!popupManager || PopupManager::GetCurrentPopup() == this); }
 
 void PopupBase::OnShowComplete() { ReturnFocus(); }

@@ -87,8 +87,8 @@ public:
     /// close it by Cancel or a click elsewhere.
     bool TakesPresses() const;
     /// Before it has grown, no hand presses anything in it, for nobody has read it yet: keys and pad have their place there at once, and
-    /// the second click of a double one meets what grows below the mouse.
-    bool CanBeAnswered() const { return TakesPresses() && HasGrown(); }
+    /// the second click of a double one meets what grows below the mouse. One that does not grow takes as long.
+    bool CanBeAnswered() const;
     /// Its first moment begins now. For what has just been shown and nobody has called, as something else may be pressed meanwhile.
     void RefusePresses();
     static inline float surpriseSeconds = 0.4f; // none for tests that open one and press it at once
@@ -165,7 +165,7 @@ private:
 
     Marks afterInit{};
     uint32_t showing = 0;
-    double takesPressesFrom = 0;
+    double takesPressesFrom = 0, canBeReadFrom = 0;
     bool cameByItself = false;
     Ref<Control> currentSelectable, defaultSelectable, fallbackSelectable;
     bool hasNullFallbackSelectable = false;

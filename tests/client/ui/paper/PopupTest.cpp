@@ -151,14 +151,18 @@ TEST_F(PopupTest, WhatComesByItselfIsNotPressedByAccident)
 
 TEST_F(PopupTest, TheSecondClickOfADoubleOneAnswersNothing)
 {
-    BasicPopup& popup = PopupManager::GetBasicPopup({"what", "", {{"buttons.ok", States::Selected, Noting("ok")}}});
-    popup.Show();
-    Run(0.2);
-    Click(popup.Buttons()[0]->object);
-    EXPECT_TRUE(popup.IsShowing());
-    Run(0.2);
-    Click(popup.Buttons()[0]->object);
-    EXPECT_THAT(notes, testing::SizeIs(1));
+    for (const bool isThereAtOnce : {true, false}) {
+        notes.clear();
+        BasicPopup& popup = PopupManager::GetBasicPopup({"what", "", {{"buttons.ok", States::Selected, Noting("ok")}}});
+        popup.fullscreenVariant = isThereAtOnce;
+        popup.Show();
+        Run(0.2);
+        Click(popup.Buttons()[0]->object);
+        EXPECT_TRUE(popup.IsShowing());
+        Run(0.2);
+        Click(popup.Buttons()[0]->object);
+        EXPECT_THAT(notes, testing::SizeIs(1));
+    }
 }
 
 TEST_F(PopupTest, ANoticeStaysWhereOnesClickMeantSomethingElse)
