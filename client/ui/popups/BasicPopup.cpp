@@ -106,15 +106,21 @@ void BasicPopup::OnShowComplete()
     WireNavigation();
 }
 
-/// Seen from the one button, a cell of the grid may lie nearer than the other.
+/// Seen from the one button, something above them may lie nearer than the other.
+static bool WireSideBySide(const UIButtonBase& left, const UIButtonBase& right)
+{
+    if (left.object.position.y != right.object.position.y) return false;
+    UIUtils::SetSelectOnRight(*left.button(), right.ButtonEnabled() ? right.button() : nullptr);
+    UIUtils::SetSelectOnLeft(*right.button(), left.button());
+    return true;
+}
+
 static void WireUnderGrid(const Object& content, const UIButtonBase& left, const UIButtonBase& right)
 {
     const std::vector<Grid*> grids = content.Below<Grid>();
     std::vector<Control*> cells = grids.empty() ? std::vector<Control*>() : grids.back()->object.Below<Control>();
     std::erase_if(cells, [](const Control* cell) { return cell->neighbours.way == Way::Nowhere || !cell->IsUsable(); });
-    if (cells.empty() || left.object.position.y != right.object.position.y) return;
-    UIUtils::SetSelectOnRight(*left.button(), right.ButtonEnabled() ? right.button() : nullptr);
-    UIUtils::SetSelectOnLeft(*right.button(), left.button());
+    if (cells.empty() || !WireSideBySide(left, right)) return;
     for (const UIButtonBase* const one : {&left, &right}) UIUtils::SetSelectOnUp(*one->button(), cells.back());
 }
 
@@ -122,7 +128,11 @@ void BasicPopup::WireNavigation()
 {
     if (!IsOn() || !HasGrown()) return;
     Layout::Now(rectTransform());
-    if (!IsScrolling()) return UIUtils::SetExplicitNavigation(object, false, 1);
+    if (!IsScrolling()) {
+        UIUtils::SetExplicitNavigation(object, false, 1);
+        if (Buttons().size() == 2) WireSideBySide(*Buttons()[0], *Buttons()[1]);
+        return;
+    }
     for (Control* const control : object.Below<Control>()) // where they lie now says nothing of where they will
         if (control->neighbours.way == Way::Named) control->neighbours.way = Way::Nearest;
     if (content && Buttons().size() == 2) WireUnderGrid(content->object, *Buttons()[0], *Buttons()[1]);

@@ -85,4 +85,19 @@ TEST_F(EveryPopup, CanBeLeftAtOnceByEachHandAndIsAnsweredOnlyOnceItHasGrown)
             }
 }
 
+TEST_F(EveryPopup, LetsKeysGoFromOneButtonToTheOtherWhateverStandsAbove)
+{
+    OpenMatch();
+    for (const auto& [id, name] : ReadData<Table>("Popups").templates) {
+        PopupManager::RemoveAllPopups();
+        const PopupBase& popup = Open(id);
+        Run(0.5);
+        const std::vector<PopupButtonContainer*> rows = popup.object.Below<PopupButtonContainer>();
+        if (rows.empty() || rows.front()->Buttons().size() != 2 || !rows.front()->Buttons()[1]->ButtonEnabled()) continue;
+        Control &left = *rows.front()->Buttons()[0]->button(), &right = *rows.front()->Buttons()[1]->button();
+        EXPECT_EQ(left.Next(FocusDirection::Right), &right) << id;
+        EXPECT_EQ(right.Next(FocusDirection::Left), &left) << id;
+    }
+}
+
 } // namespace every_popup_test
