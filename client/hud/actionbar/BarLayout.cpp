@@ -9,6 +9,7 @@
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/text/TextLocalizer.h"
+#include "stage/canvas/Group.h"
 #include "stage/canvas/text/Label.h"
 #include "stage/draw/Window.h"
 
@@ -73,6 +74,13 @@ float InteractionBar::GetTopBetween(float from, float to) const
 bool InteractionBar::Covers(Vec2 screen) const
 {
     return IsOn() && (topBarContainer->World().Contains(screen) || (bottomBar->IsOn() && bottomBar->World().Contains(screen)));
+}
+
+bool InteractionBar::UnfoldsAt(Vec2 screen) const
+{
+    return IsShowingQuickActions() && std::ranges::any_of(Buttons(), [screen](const Ref<UIRoundButton>& button) {
+               return !button->cnvsGrp->catchesPointer && button->rectTransform().World().Contains(screen);
+           });
 }
 
 void InteractionBar::Arrange()

@@ -69,6 +69,8 @@ public:
     float ButtonBarOffset() const;
     /// It lies over that pixel of the screen.
     bool Covers(Vec2 screen) const;
+    /// A button of the ring lies there that still unfolds. It takes no press yet, but whoever is quick means nothing behind it.
+    bool UnfoldsAt(Vec2 screen) const;
 
     // ---- Its buttons (BarButtons.cpp)
 

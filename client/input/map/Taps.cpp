@@ -2,6 +2,7 @@
 #include "client/assets/effects/DamageIndicator.h"
 #include "client/core/seams/IMatchView.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/hud/actionbar/InteractionBar.h"
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
@@ -83,7 +84,9 @@ void ClientInteraction::UpdatePointer()
 void ClientInteraction::UpdateTouch(const QuennoriaTouch& touch)
 {
     const bool isInWindow = Rect::Between({}, Window::Size()).Contains(touch.position);
-    if (!isInWindow || InputManager::IsPositionOverUIObject(touch.position)) return;
+    const InteractionBar* const bar = GetInteractionBar();
+    const bool isOnRing = bar && bar->UnfoldsAt(touch.position);
+    if (!isInWindow || isOnRing || InputManager::IsPositionOverUIObject(touch.position)) return;
     Tile* const tile = TileOfPointer(touch.position);
     UpdateHover(tile);
     if (touch.phase == Touch::Phase::Began) {

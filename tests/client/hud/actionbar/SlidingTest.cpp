@@ -44,6 +44,14 @@ protected:
         }
         Settle();
     }
+    void Click(Vec2 place)
+    {
+        for (const bool isDown : {true, false}) {
+            Puppet::MovePointer(place);
+            Puppet::PressMouse(isDown);
+            Run(1.0 / 60);
+        }
+    }
     static size_t CountObjects() { return UIManager::Instance->object.Below<Box>(Hidden::Include).size(); }
     static bool ShowsAllButtons()
     {
@@ -119,6 +127,26 @@ TEST_F(ActionBar, AButtonOfTheRingIsKnownByItsPlaceAfterSorting)
     EXPECT_FALSE(InputManager::IsEnabled(InputType::Map));
     Ring().Clear();
     EXPECT_TRUE(InputManager::IsEnabled(InputType::Map));
+}
+
+TEST_F(ActionBar, NoPressGoesThroughARingThatUnfolds)
+{
+    OpenPlace("f1/city", LearnAll);
+    SelectTile();
+    Settle();
+    const Vec2 last = Bar().Buttons().back()->rectTransform().World().Center();
+    for (const double passed : {0.1, 0.2, 0.4}) {
+        InputEvents::OnSelectionCleared.Raise();
+        Settle();
+        Click(Camera::Main()->ToScreen(TileAt({1, 1}).Position()));
+        Run(passed);
+        Click(last);
+        EXPECT_EQ(ClientInteraction::Current()->SelectedTile(), &TileAt({1, 1})) << passed;
+        EXPECT_FALSE(Popup()) << "nobody has read it yet";
+    }
+    Settle();
+    Click(last);
+    EXPECT_TRUE(Popup());
 }
 
 TEST_F(ActionBar, AnotherLanguageChangesNothingButTheWords)
@@ -216,30 +244,23 @@ TEST_F(ActionBar, ClicksOnBareGroundLeaveTheMapUnderTheHand)
     OpenDrawn(rows);
     CameraController::Instance()->SetPosition(TileAt({4, 4}).Position());
     const Object& camera = Camera::Main()->object;
-    const auto click = [&](Vec2 place) {
-        for (const bool isDown : {true, false}) {
-            Puppet::MovePointer(place);
-            Puppet::PressMouse(isDown);
-            Run(1.0 / 60);
-        }
-    };
     for (const float zoom : {0.0f, 0.2f, 0.6f}) {
         CameraController::Instance()->SetCameraZoom(zoom);
         Settle();
-        click({640, 400});
+        Click({640, 400});
         Settle();
         for (float x = 30; x < 600; x += 60)
             for (const float y : {15.0f, 60.0f, 112.0f, 145.0f, 180.0f}) {
                 if (y < 112)
                     InputEvents::OnSelectionCleared.Raise(), Settle(); // where the card is about to come
                 else if (!Bar().ShouldShow())
-                    click({640, 400}), Settle(); // the last one has ended the selection
+                    Click({640, 400}), Settle(); // the last one has ended the selection
                 if (Canvas::HitAt({x, y})) continue;
                 SCOPED_TRACE(Format("{0}, {1}, zoom {2}", x, y, zoom));
                 const Vec2 before = camera.position;
                 Vec2 last = before;
                 int framesMoved = 0;
-                click({x, y});
+                Click({x, y});
                 for (int frame = 0; frame < 60; ++frame) {
                     Run(1.0 / 60);
                     framesMoved += std::exchange(last, camera.position) != camera.position;
@@ -252,7 +273,7 @@ TEST_F(ActionBar, ClicksOnBareGroundLeaveTheMapUnderTheHand)
     CameraController::Instance()->Nudge({0, 1});
     Run(3.0 / 60);
     const Vec2 held = camera.position;
-    click({640, 450});
+    Click({640, 450});
     EXPECT_LT((camera.position - held).Length(), 0.2f) << "a press ends it";
 }
 
