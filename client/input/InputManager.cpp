@@ -4,6 +4,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/gamepad/InputManager.h"
+#include "client/mapview/CameraController.h"
 #include "client/ui/screens/ScalingUtils.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "stage/canvas/Canvas.h"
@@ -123,6 +124,7 @@ static QuennoriaTouch FindOrCreateTouch(int finger, Vec2 position, bool isNew)
         if (!isNew && touch.fingerId == finger && touch.IsActive()) return touch;
     QuennoriaTouch touch = QuennoriaTouch::Create(finger, position);
     if (const Camera* const camera = Camera::Main()) touch.startPlace = camera->ToWorld(position);
+    if (const CameraController* const map = CameraController::Instance()) touch.startPlace = touch.startPlace - map->UnseenWay();
     const auto below = InputManager::RaycastEventDataAtPosition(position);
     touch.beganOnInterface = below && below->layer;
     touch.beganOnMap = !touch.beganOnInterface || below->layer == InputManager::WORLD_UI_LAYER;

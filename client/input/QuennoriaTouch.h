@@ -11,7 +11,7 @@ struct QuennoriaTouch {
     Touch::Phase phase = Touch::Phase::Began;
     int fingerId = 0;
     Vec2 position, deltaPosition, startPosition;
-    Vec2 startPlace;      // in the world, which may have moved under the finger since
+    Vec2 startPlace;      // in the world as the eye saw it, which may have moved under the finger since
     double startTime = 0; // by the Clock
     int64_t startFrame = 0;
     float maxSquareDistance = 0; // from where it came down

@@ -277,8 +277,16 @@ void CameraController::Lead(Vec2 position, float speed, const Completion& onComp
 
 void CameraController::Nudge(Vec2 way)
 {
+    nudgedFrom = object.position - UnseenWay();
+    nudgeTime = Frame::UnscaledTime();
     CenterOnPosition(object.position + way, 0.3f, {}, true);
     isNudged = true;
+}
+
+Vec2 CameraController::UnseenWay() const
+{
+    constexpr double GLANCE = 0.3;
+    return isNudged && Frame::UnscaledTime() < nudgeTime + GLANCE ? object.position - nudgedFrom : Vec2();
 }
 
 void CameraController::RevealTile(const Tile* tile, bool shouldAccountForHUD, float speed, bool forceChange,

@@ -45,6 +45,8 @@ public:
                     bool shouldNudgeToCenter = false, const Completion& onComplete = {});
     /// For what a click has opened: over before the hand is back, and the next press on the map ends it.
     void Nudge(Vec2 way);
+    /// By how much a nudge has just moved the map: whoever presses now has aimed before that could be seen.
+    Vec2 UnseenWay() const;
     /// The match shows something there, also to whoever holds the map.
     void Lead(Vec2 position, float speed, const Completion& onComplete = {});
     void SetPosition(Vec2 position);
@@ -89,6 +91,8 @@ private:
     Rect scrollBounds;
     std::optional<std::array<Vec2, 2>> previousTouches;
     Tween centerCameraTween;
+    Vec2 nudgedFrom;
+    double nudgeTime = 0;
     Vec2 cameraPositionBeforeTech;
     float cameraZoomBeforeTech = 2;
     bool wasLedBeforeTech = false;

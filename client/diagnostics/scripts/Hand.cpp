@@ -10,6 +10,7 @@
 #include "client/input/cursor/OmnicursorController.h"
 #include "client/input/cursor/SnapSearch.h"
 #include "client/input/map/ClientInteraction.h"
+#include "client/mapview/CameraController.h"
 #include "client/mapview/MapRenderer.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
@@ -75,6 +76,7 @@ WorldCoordinates StepTowards(WorldCoordinates from, WorldCoordinates to)
 Task<> LetCameraRest()
 {
     constexpr float STILL = 0.2f; // pixels in a frame
+    while (CameraController::Instance() && CameraController::Instance()->UnseenWay() != Vec2()) co_await NextFrame();
     for (int calmFrames = 0; calmFrames < 3;) {
         const Vec2 before = Camera::Main()->ToScreen({});
         co_await NextFrame();

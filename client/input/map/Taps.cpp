@@ -88,15 +88,16 @@ void ClientInteraction::UpdateTouch(const QuennoriaTouch& touch)
     const bool isOnRing = bar && bar->UnfoldsAt(touch.position);
     if (!isInWindow || isOnRing || InputManager::IsPositionOverUIObject(touch.position)) return;
     Tile* const tile = TileOfPointer(touch.position);
+    // It means where it came down: the match may have moved the map since.
+    const auto findPressed = [&] { return TileOfPointer(Camera::Main()->ToScreen(touch.startPlace)); };
     UpdateHover(tile);
     if (touch.phase == Touch::Phase::Began) {
         if (!tile) WorldMouseCatcher::StartSunriseTimer();
-        OnPress(tile);
+        OnPress(findPressed());
     } else if (touch.IsActive()) {
         if (tile && tile->GetUnit() && touch.IsValidLongPress(QuennoriaTouch::TAP_TIME)) StartHoverUnit(*tile->GetUnit());
     } else if (!touch.beganOnInterface) {
-        // It means where it came down: the match may have moved the map since.
-        if (Tile* const pressed = TileOfPointer(Camera::Main()->ToScreen(touch.startPlace))) {
+        if (Tile* const pressed = findPressed()) {
             pressed->OnRelease();
             if (touch.phase == Touch::Phase::Ended && touch.IsValidTap()) SelectTile(*pressed);
         }

@@ -301,6 +301,15 @@ TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
     Puppet::LiftFinger(0, down);
     Step(2);
     EXPECT_EQ(Outcome(), "tile 0 3") << "the match has moved the map under it";
+
+    for (const bool hasSeenIt : {false, true}) {
+        BeginSkirmish();
+        const Vec2 before = At(FREE);
+        CameraController::Instance()->Nudge(View(REACHABLE.x, REACHABLE.y).Position() - View(FREE.x, FREE.y).Position());
+        Run(hasSeenIt ? 0.4 : 0.2);
+        for (const auto touch : {&Puppet::PutFinger, &Puppet::LiftFinger}) touch(0, before), Step(2);
+        EXPECT_EQ(Outcome(), hasSeenIt ? Format("tile {0} {1}", REACHABLE.x, REACHABLE.y) : "tile 0 3");
+    }
 }
 
 TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)
