@@ -16,6 +16,15 @@ extern "C" int dlclose(void*) { return 0; }
 /// Searches for leaks now instead of at the very end. Null without the sanitizers.
 extern "C" void __lsan_do_leak_check() __attribute__((weak));
 
+/// Tests read English, and days as they are in London, wherever somebody lives. It comes before all globals, for a folder of tests may
+/// choose another zone.
+[[gnu::constructor(101)]] static void LiveInLondon()
+{
+    setenv("TZ", "UTC", 1);
+    setenv("LC_ALL", "C.UTF-8", 1);
+    setenv("LANGUAGE", "en", 1);
+}
+
 /// Tests run at the same time, also those of other checkouts: what testing::TempDir() gives belongs to this run alone. A test that
 /// starts this program anew ends that run in its middle; the folder of such a run lies in this one's, and goes with it.
 int main(int count, char** arguments)
