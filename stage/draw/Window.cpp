@@ -18,6 +18,7 @@ struct State {
     int width = 1280, height = 720;
     Edges unsafe;
 } state;
+int writers = 0; // who hold a token of TakeText
 
 void Measure()
 {
@@ -75,6 +76,7 @@ void Window::Open(Kind kind, int width, int height, const std::string& title)
     state.context = SDL_GL_CreateContext(state.window);
     if (!state.context) Fail("a window", "the graphics card or its driver does not know OpenGL 3.3");
     Graphics::Start();
+    if (writers == 0) SDL_StopTextInput(); // the library begins with it
     if (kind == Kind::Screen) Measure();
 }
 
@@ -201,6 +203,18 @@ void Window::SetCursor(const Pixels& picture, int hotX, int hotY)
 void Window::ShowCursor(bool visible)
 {
     if (state.kind == Kind::Screen) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
+}
+
+Token Window::TakeText()
+{
+    if (writers++ == 0 && state.kind == Kind::Screen) {
+        SDL_StartTextInput();
+        SDL_PumpEvents();
+        SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT); // an input method may still have had a word for who wrote before
+    }
+    return Token([] {
+        if (--writers == 0 && state.kind == Kind::Screen) SDL_StopTextInput();
+    });
 }
 
 void Window::SetTypingPlace(const Rect& place)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Event.h"
+#include "base/Token.h"
 #include "stage/core/Geometry.h"
 #include "stage/draw/Pixels.h"
 
@@ -51,6 +52,8 @@ public:
     static void SetCursor(const Pixels& picture, int hotX, int hotY);
     static void ShowCursor(bool visible);
 
+    /// Text is written as long as somebody holds one. Otherwise keys are only keys, and no input method keeps them for itself.
+    static Token TakeText();
     /// Where somebody types, so that input methods put their lists beside it.
     static void SetTypingPlace(const Rect& place);
 

@@ -52,7 +52,7 @@ public:
     static inline Vec2 pointer;
     static inline bool pointerInWindow = false;
     static inline Vec2 wheel;        // how far it turned since the frame before
-    static inline std::string typed; // likewise
+    static inline std::string typed; // likewise, while somebody holds Window::TakeText
 
     /// In the order in which they came down. The last frame of each is Ended or Canceled.
     static const std::vector<Touch>& Touches();

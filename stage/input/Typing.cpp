@@ -7,12 +7,16 @@
 void Typing::Start()
 {
     strokes.clear();
-    if (!std::exchange(isListening, true)) Window::OnMessage.Add(*this, &Typing::Hear);
+    if (std::exchange(isListening, true)) return;
+    text = Window::TakeText();
+    Window::OnMessage.Add(*this, &Typing::Hear);
 }
 
 void Typing::Stop()
 {
-    if (std::exchange(isListening, false)) Window::OnMessage.Remove(*this, &Typing::Hear);
+    if (!std::exchange(isListening, false)) return;
+    text.End();
+    Window::OnMessage.Remove(*this, &Typing::Hear);
 }
 
 void Typing::Hear(const SDL_Event& event)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Event.h"
+#include "base/Token.h"
 #include "stage/input/Key.h"
 
 #include <string>
@@ -31,4 +32,5 @@ private:
 
     std::vector<Stroke> strokes;
     bool isListening = false;
+    Token text;
 };

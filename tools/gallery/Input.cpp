@@ -414,6 +414,7 @@ private:
     Ref<Strokes> trace, loudness;
     Vec2 last, pressed;
     float turned = 0;
+    const Token text = Window::TakeText();
     Subscription heard;
     std::array<double, 2> sums{};
     size_t count = 0;

@@ -116,6 +116,7 @@ void TextField::Begin()
 {
     if (isEditing || !IsUsable()) return;
     isEditing = true;
+    typing = Window::TakeText();
     before = text;
     moved = Frame::UnscaledTime();
     heard = Window::OnMessage.Add(*this, [this](const SDL_Event& event) { Hear(event); });
@@ -126,14 +127,22 @@ void TextField::End()
 {
     if (!std::exchange(isEditing, false)) return;
     heard = {};
-    composed.clear();
+    KeepComposed();
+    typing.End();
     from = to;
     Show();
     OnEnded.Raise(std::string(text));
 }
 
+/// Whoever leaves the field has written also the syllable that the next one would have ended.
+void TextField::KeepComposed()
+{
+    if (!composed.empty()) Insert(std::exchange(composed, {}));
+}
+
 void TextField::Submit()
 {
+    KeepComposed();
     OnSubmitted.Raise(std::string(text));
     End();
 }

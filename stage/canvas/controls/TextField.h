@@ -60,6 +60,7 @@ private:
     void Begin();
     void Hear(const SDL_Event& event);
     void Press(int key, bool isShifted, bool isWithControl);
+    void KeepComposed();
     void Insert(std::string_view typed);
     void Change(std::string text, size_t caret);
     void Move(size_t place, bool selects);
@@ -77,4 +78,5 @@ private:
     bool isEditing = false;
     double moved = 0; // when the caret was last moved; it blinks from then on
     Subscription heard;
+    Token typing;
 };

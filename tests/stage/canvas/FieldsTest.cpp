@@ -87,6 +87,9 @@ TEST_F(TextFieldTest, TakesWhatIsTyped)
     EXPECT_EQ(field->label->text, "two lines\uFFFDに");
     Type("日");
     EXPECT_EQ(field->label->text, "two lines\uFFFD日");
+    Type("수", SDL_TEXTEDITING);
+    Focus::Select(nullptr);
+    EXPECT_EQ(field->Text(), "two lines\uFFFD日수") << "who goes on has written it all the same";
 }
 
 TEST_F(TextFieldTest, KeepsToItsLengthAndTellsWhatHappens)
