@@ -153,16 +153,28 @@ void TextField::OnDisabled()
     Control::OnDisabled();
 }
 
+/// Who writes with other letters, as in Russian, has the shortcuts where our letters lie.
+static int KeyOf(const SDL_Keysym& pressed)
+{
+    const int letter = pressed.scancode - SDL_SCANCODE_A;
+    return pressed.sym > 127 && letter >= 0 && letter < 26 ? SDLK_a + letter : pressed.sym;
+}
+
 void TextField::Hear(const SDL_Event& event)
 {
     if (event.type == SDL_TEXTINPUT) {
+        if (std::exchange(isShortcut, false)) return; // its letter comes all the same
         composed.clear();
         Insert(event.text.text);
     } else if (event.type == SDL_TEXTEDITING) {
         composed = Clean(event.edit.text);
         Show();
-    } else if (event.type == SDL_KEYDOWN && composed.empty())
-        Press(event.key.keysym.sym, event.key.keysym.mod & KMOD_SHIFT, event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI));
+    } else if (event.type == SDL_KEYDOWN && composed.empty()) {
+        const bool isWithControl = event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+        const int key = KeyOf(event.key.keysym);
+        isShortcut = isWithControl && key != event.key.keysym.sym;
+        Press(key, event.key.keysym.mod & KMOD_SHIFT, isWithControl);
+    }
 }
 
 /// The end of the word in that direction.

@@ -79,4 +79,5 @@ private:
     double moved = 0; // when the caret was last moved; it blinks from then on
     Subscription heard;
     Token typing;
+    bool isShortcut = false; // the last key, by its place
 };

@@ -43,11 +43,12 @@ protected:
             text.copy(event.edit.text, sizeof event.edit.text - 1);
         Window::OnMessage.Raise(event);
     }
-    static void Press(int key, int modifiers = 0)
+    static void Press(int key, int modifiers = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN)
     {
         SDL_Event event{};
         event.type = SDL_KEYDOWN;
         event.key.keysym.sym = key;
+        event.key.keysym.scancode = place;
         event.key.keysym.mod = static_cast<Uint16>(modifiers);
         Window::OnMessage.Raise(event);
     }
@@ -87,9 +88,15 @@ TEST_F(TextFieldTest, TakesWhatIsTyped)
     EXPECT_EQ(field->label->text, "two lines\uFFFDに");
     Type("日");
     EXPECT_EQ(field->label->text, "two lines\uFFFD日");
+    system.clipboard = "ab";
+    Press(0x43C, KMOD_CTRL, SDL_SCANCODE_V); // where м lies on a Russian keyboard
+    Type("м");
+    EXPECT_EQ(field->Text(), "two lines\uFFFD日ab");
+    Type("м");
+    EXPECT_EQ(field->Text(), "two lines\uFFFD日abм");
     Type("수", SDL_TEXTEDITING);
     Focus::Select(nullptr);
-    EXPECT_EQ(field->Text(), "two lines\uFFFD日수") << "who goes on has written it all the same";
+    EXPECT_EQ(field->Text(), "two lines\uFFFD日abм수") << "who goes on has written it all the same";
 }
 
 TEST_F(TextFieldTest, KeepsToItsLengthAndTellsWhatHappens)
