@@ -129,9 +129,10 @@ float CameraController::GetZoomDelta()
         return std::any_of(keys.begin(), keys.end(), [&](Key key) { return hands.WentUp(key); });
     };
     float delta = hands.IsOutside() ? 0 : hands.Wheel() * WHEEL_ZOOM;
-    if (wentUp({Key::Plus, Key::KeypadPlus, Key::PageUp}))
+    const Key plus = KeyWith('+'), minus = KeyWith('-'); // which go before the places: a Swedish + lies where others have −
+    if (wentUp({plus}) || (!wentUp({minus}) && wentUp({Key::Plus, Key::KeypadPlus, Key::PageUp})))
         delta = -KEY_ZOOM;
-    else if (wentUp({Key::Minus, Key::KeypadMinus, Key::PageDown}))
+    else if (wentUp({minus, Key::Minus, Key::KeypadMinus, Key::PageDown}))
         delta = KEY_ZOOM;
     if (!Screen().AllowsWheel()) delta = 0;
 

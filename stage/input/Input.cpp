@@ -324,6 +324,8 @@ size_t NumberOf(MouseButton button)
 
 } // namespace
 
+Key KeyWith(char sign) { return static_cast<Key>(SDL_GetScancodeFromKey(sign)); }
+
 bool Input::IsHeld(Key key) { return keys.IsHeld(static_cast<size_t>(key)); }
 bool Input::WentDown(Key key) { return keys.WentDown(static_cast<size_t>(key)); }
 bool Input::WentUp(Key key) { return keys.WentUp(static_cast<size_t>(key)); }
