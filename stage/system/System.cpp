@@ -74,9 +74,14 @@ void System::ShowMessage(const std::string& title, const std::string& text)
 std::vector<std::string> System::Languages()
 {
     std::vector<std::string> languages;
-    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
-    for (const SDL_Locale* locale = locales.get(); locale && locale->language; ++locale)
-        languages.push_back(locale->language + (locale->country ? '-' + std::string(locale->country) : ""));
+    for (const char* const name : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) { // in the order in which all programs ask
+        const char* const value = std::getenv(name);
+        for (std::string language : Split(value ? value : "", ':')) { // "pt_BR.UTF-8"
+            language.resize(std::min(language.find_first_of(".@"), language.size()));
+            std::ranges::replace(language, '_', '-');
+            if (!language.empty()) languages.push_back(std::move(language));
+        }
+    }
     return languages;
 }
 

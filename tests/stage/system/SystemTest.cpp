@@ -138,6 +138,14 @@ TEST_F(SystemTest, PreferencesThatCannotBeReadEndNothingAndAreNotReplaced)
     Preferences::Open({});
 }
 
+TEST_F(SystemTest, AsksForLanguagesAsTheDesktopDoes)
+{
+    for (const auto& [name, value] :
+         {std::pair{"LANG", "en_US.UTF-8"}, {"LC_MESSAGES", "de_AT@euro"}, {"LC_ALL", ""}, {"LANGUAGE", "pt_BR:pt"}})
+        setenv(name, value, 1);
+    EXPECT_THAT(System::Current().Languages(), ElementsAre("pt-BR", "pt", "de-AT", "en-US"));
+}
+
 struct RecordingSystem : System {
     std::vector<std::string> opened;
     void Open(const std::string& address) override { opened.push_back(address); }
