@@ -37,7 +37,7 @@ namespace {
 constexpr std::string_view USAGE = R"(quennoria [options] [link]
 
 --size 1280x720      of the window, in pixels
---language CODE      another language for this run
+--language CODE      another language for this run, such as de
 --server NAME        another server, by its name or its address; None for a run without
 --data FOLDER        another place for matches and settings
 --platform phone     the phone's edition, for its layout

@@ -6,6 +6,8 @@
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
+#include "client/ui/text/Localization.h"
+#include "client/ui/text/LongLanguage.h"
 #include "stage/system/Files.h"
 
 #include <functional>
@@ -20,6 +22,13 @@ constexpr std::string_view LINK_SCHEME = "quennoria:";
     const std::string_view nearest = FindNearest(word, known);
     throw std::invalid_argument(
         Format("{0} does not know '{1}'{2}", option, word, nearest.empty() ? "" : Format("; do you mean '{0}'?", nearest)));
+}
+
+[[noreturn]] void FailAmong(std::string_view kind, const std::string& word, const std::vector<std::string>& known)
+{
+    std::string list;
+    for (const std::string& name : known) list += " " + name;
+    throw std::invalid_argument(Format("There is no {0} '{1}', but{2}", kind, word, list));
 }
 
 void ParseServer(ClientOptions& options, const std::string& text)
@@ -60,12 +69,25 @@ void ParseConfig(ClientOptions& options, const std::string& text)
     options.config[name] = value;
 }
 
+/// "de" is German, whatever country the texts are for.
+void ParseLanguage(ClientOptions& options, const std::string& text)
+{
+    std::vector<std::string> codes{std::string(LongLanguage::CODE), std::string(Localization::LANG_CODE_VAVEZOD)};
+    for (const auto& entry : std::filesystem::directory_iterator(AssetFolder() / "texts"))
+        if (entry.is_directory()) codes.push_back(entry.path().filename().string());
+    std::ranges::sort(codes);
+    const auto withoutCountry = [](const std::string& code) { return code.substr(0, code.find_first_of("-_")); };
+    const auto found = std::ranges::find(codes, withoutCountry(text), withoutCountry);
+    if (found == codes.end()) FailAmong("language", text, codes);
+    options.language = *found;
+}
+
 const std::map<std::string, std::function<void(ClientOptions&, const std::string&)>, std::less<>> WITH_VALUE{
     {"--server", ParseServer},
     {"--platform", ParsePlatform},
     {"--data", [](ClientOptions& options, const std::string& text) { options.data = text; }},
     {"--config", ParseConfig},
-    {"--language", [](ClientOptions& options, const std::string& text) { options.language = text; }},
+    {"--language", ParseLanguage},
     {"--shots", [](ClientOptions& options, const std::string& text) { options.shots = text; }},
 };
 
@@ -88,10 +110,7 @@ void CheckVariable(const std::string& name, const std::string& value)
     if (std::ranges::find(known, name) == known.end()) Fail("--config", name, known);
     if (name != Config::scene.name || value.empty()) return;
     const std::vector<std::string> scenes = FindScenes();
-    if (std::ranges::find(scenes, value) != scenes.end()) return;
-    std::string list;
-    for (const std::string& scene : scenes) list += " " + scene;
-    throw std::invalid_argument(Format("There is no scene '{0}', but{1}", value, list));
+    if (std::ranges::find(scenes, value) == scenes.end()) FailAmong("scene", value, scenes);
 }
 
 ClientOptions ClientOptions::Parse(const std::vector<std::string>& arguments)

@@ -88,6 +88,7 @@ TEST_F(ConfigTest, OptionsSayWhatTheyDoNotUnderstand)
         {{"--server", "Staging"}, "'Staging' has no address"},
         {{"--server", "play.example:5111"}, "https://play.example:5111"},
         {{"--platform", "fone"}, "do you mean 'phone'?"},
+        {{"--language", "xx"}, "There is no language 'xx', but de-DE en "},
         {{"--config", "fbs=30"}, "do you mean 'fps'?"},
         {{"--config", "fps"}, "NAME=VALUE"},
         {{"--data"}, "--data needs a value"},
@@ -98,9 +99,10 @@ TEST_F(ConfigTest, OptionsSayWhatTheyDoNotUnderstand)
         } catch (const std::invalid_argument& error) {
             EXPECT_THAT(error.what(), HasSubstr(message));
         }
-    const ClientOptions options = ClientOptions::Parse({"--size", "800x600", "match", "--platform", "phone"});
+    const ClientOptions options = ClientOptions::Parse({"--size", "800x600", "match", "--platform", "phone", "--language", "de"});
     EXPECT_EQ(options.width, 800);
     EXPECT_TRUE(options.isPhone);
+    EXPECT_EQ(options.language, "de-DE");
     EXPECT_THAT(options.rest, ElementsAre("match"));
 }
 
