@@ -154,11 +154,31 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
     co_return true;
 }
 
+/// What also the server does in the name of who is away: it decides what is open, ends the turn, and notes who else is out.
+static bool NeedsNobody(CommandType type)
+{
+    using enum CommandType;
+    return type == CityReward || type == PeaceRequestResponse || type == EndTurn || type == EndMatch || type == Resign;
+}
+
+/// The last command of the last turn in which the player has done something; 0 when there is none.
+static int32_t FindLastOwnCommand(const GameState& state, uint8_t player)
+{
+    int32_t last = GameStateUtils::GetLastPerformedCommandByPlayer(state, player);
+    for (int32_t place = last; place > 0; --place) {
+        const CommandBase& command = *state.CommandStack[place];
+        if (command.PlayerId != player) continue;
+        if (!NeedsNobody(command.GetCommandType())) return last;
+        if (command.GetCommandType() == CommandType::EndTurn) last = place;
+    }
+    return 0;
+}
+
 /// The player has seen what this device has shown, and at least all up to the last own command, which may come from another one.
 void ClientBase::ReadSeenCommandsOfOnlineGame()
 {
     WaitForSaves();
-    const int32_t lastOwn = GameStateUtils::GetLastPerformedCommandByPlayer(*currentGameState, GetCurrentLocalPlayer()->Id);
+    const int32_t lastOwn = FindLastOwnCommand(*currentGameState, GetCurrentLocalPlayer()->Id);
     const std::optional<RemoteGameData> saved = DiskSerializationHelpers::FromDisk<RemoteGameData>(GetSavePath(gameId));
     const uint16_t newest = currentGameState->CurrentCommand, shown = saved ? std::min(newest, saved->lastSeenCommand) : 0;
     lastSeenCommand = std::max(shown, static_cast<uint16_t>(lastOwn));

@@ -162,6 +162,23 @@ TEST_F(Kicked, WhoWasAwayIsToldByTheRecapOrAfterIt)
     }
 }
 
+TEST_F(Kicked, WhoWasSkippedWhileAwaySeesAllSinceTheirOwnLastTurn)
+{
+    OpenInOwnTurn();
+    EndTurn();
+    Idle();
+    const uint16_t seen = Session().GetLastSeenCommand();
+    Leave();
+    Await(Other("Cy").Move(match));
+    Await(Other("Bo").Move(match));
+    Run(301, 2);
+    const auto turn = int32_t(Games().TryGetGameStateSummary(match)->CurrentTurn);
+    Await(Granted(Other("Bo").SkipTurn({match, AccountManager::PlayerAccountId(), turn, false})));
+    Settle();
+    ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(match), FRAME));
+    EXPECT_EQ(Session().GetLastSeenCommand(), seen);
+}
+
 TEST_F(Kicked, WhoHadNoLineIsToldWhenItIsBack)
 {
     OpenMatchOfThree();
