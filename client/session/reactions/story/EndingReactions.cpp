@@ -57,6 +57,7 @@ private:
         const std::optional<int32_t> next = state.TryGetNextHumanPlayerIndex(state.CurrentPlayerIndex);
         const PlayerState* winner = nullptr;
         if (!next || !GameManager::IsPlayerViewing(action.PlayerId) || state.TryGetWinner(winner)) return;
+        if (Story::IsSpectating()) return;          // the computer plays for who is out
         if (Story::Session().HasLostMove()) return; // which is being told
         const uint8_t id = state.PlayerStates[static_cast<size_t>(*next)].Id;
         NotificationBase* const card =
