@@ -1,5 +1,6 @@
 #include "client/assets/audio/AudioManager.h"
 #include "client/core/events/GameEvents.h"
+#include "client/core/settings/SettingsUtils.h"
 #include "client/hud/actionbar/InteractionBar.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
@@ -187,6 +188,14 @@ TEST_F(WatchingTest, ScreensAndTheViewsHoldIt)
     UIManager::Instance->ShowScreen(Screens::TechTree);
     UIManager::Instance->OnBack();
     EXPECT_FALSE(Plays());
+}
+
+TEST_F(WatchingTest, ItBeginsAtHomeAlsoWhereTheCameraFollowsNoMoves)
+{
+    Manager();
+    SettingsUtils::ReplayEnableAutoFocus.Set(false);
+    Watch(Played());
+    EXPECT_EQ(CameraController::Instance()->object.position, MapExtensions::ToPosition(GameManager::LocalPlayer()->startTile));
 }
 
 TEST_F(WatchingTest, TheCameraComesBackFromWhereCloudsLay)
