@@ -112,7 +112,8 @@ struct TileAdvice {
             if (PlayerDiplomacyExtensions::HasPeaceWith(player, tile.owner)) return Text("tooltip.unit.ally");
             const bool isBesieged = unitData && unit && (tile.owner == 0 || unit->owner != tile.owner);
             const std::string tip = Text(isBesieged ? "tooltip.tile.capture" : "tooltip.tile.capture.tip");
-            if (!PlayerDiplomacyExtensions::HasBrokenPeaceWith(player, tile.owner)) return tip;
+            const bool isInside = unit && unit->owner == player.Id; // since the peace, and need not wait
+            if (isInside || !PlayerDiplomacyExtensions::HasBrokenPeaceWith(player, tile.owner)) return tip;
             return LocalizationUtils::JoinSentences({tip, Text("tooltip.unit.enemy.brokenpeace")});
         }
         if (!CommandValidation::CanCitySupportUnit(game, tile.coordinates)) return Text("tooltip.tile.limit");
