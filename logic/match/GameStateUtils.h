@@ -71,6 +71,8 @@ int32_t GetLastPerformedCommandByPlayer(const GameState& gameState, uint8_t play
 int32_t CountAlivePlayers(const GameState& gameState);
 /// Those who play by hand, but for the excluded one.
 int32_t CountRealAlivePlayers(const GameState& gameState, const std::optional<Guid>& excludedAccount = std::nullopt);
+/// After the turn that is played now. The last round has a single turn, unless a computer player would have it.
+bool MovesAgain(const GameState& gameState, uint8_t playerId);
 /// The last opponent was not defeated but left.
 bool SecondLastPlayerResigned(const GameState& gameState);
 

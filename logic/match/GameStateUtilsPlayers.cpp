@@ -49,6 +49,14 @@ int32_t CountRealAlivePlayers(const GameState& gameState, const std::optional<Gu
     });
 }
 
+bool MovesAgain(const GameState& gameState, uint8_t playerId)
+{
+    if (gameState.CurrentState == GameState::State::FinalTurn) return false;
+    const int64_t limit = gameState.Settings.rules.TurnLimit, left = limit - gameState.CurrentTurn;
+    const PlayerState& first = gameState.PlayerStates[static_cast<size_t>(gameState.GetNextPlayerIndex(-1))];
+    return limit < 1 || left > 1 || (first.Id == playerId && !first.AutoPlay);
+}
+
 bool SecondLastPlayerResigned(const GameState& gameState)
 {
     if (CountRealAlivePlayers(gameState) > 1) return false;

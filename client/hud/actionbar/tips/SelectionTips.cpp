@@ -15,6 +15,7 @@
 #include "client/ui/text/StringUtils.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/match/GameStateUtils.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/ImprovementDataExtensions.h"
 #include "logic/queries/TileDataExtensions.h"
@@ -61,11 +62,14 @@ std::string PromotionSuffix(const UnitState& unit, const PlayerState* owner)
 std::string_view OwnUnitTip(const Unit& view, const CommandUtils::CommandList& commands)
 {
     const UnitState& unit = *view.State();
-    const bool isViewing = GameManager::IsPlayerViewing(unit.owner);
-    if (UnitDataExtensions::CanCapture(unit, OpenMatch(), *view.GetTile()->Data(), true, true))
-        return unit.CanMove() && unit.CanAttack() && isViewing ? "tooltip.unit.city.capture" : "tooltip.unit.city.capture.next";
+    const bool isViewing = GameManager::IsPlayerViewing(unit.owner),
+               movesAgain = GameStateUtils::MovesAgain(OpenMatch(), unit.owner);
+    if (UnitDataExtensions::CanCapture(unit, OpenMatch(), *view.GetTile()->Data(), true, true)) {
+        if (unit.CanMove() && unit.CanAttack() && isViewing) return "tooltip.unit.city.capture";
+        if (movesAgain) return "tooltip.unit.city.capture.next";
+    }
     if (unit.IsDetectingHiddenUnits(OpenMatch())) return "tooltip.unit.detect";
-    if (commands.empty() && !unit.CanMove() && !view.CanAttackAnything()) return "tooltip.unit.actions.none";
+    if (commands.empty() && !unit.CanMove() && !view.CanAttackAnything()) return movesAgain ? "tooltip.unit.actions.none" : "";
     if (!isViewing || OpenMatch().CurrentPlayer() != unit.owner) return {};
     if (SelectionTips::CannotUpgradeShipOutsideOfTerritory(
             SelectionTips::TryGetCommandIfTypeExists(CommandType::Upgrade, commands)))

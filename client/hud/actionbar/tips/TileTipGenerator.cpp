@@ -13,6 +13,7 @@
 #include "logic/commands/CommandValidation.h"
 #include "logic/data/GameLogicData.h"
 #include "logic/diplomacy/PlayerDiplomacyExtensions.h"
+#include "logic/match/GameStateUtils.h"
 #include "logic/model/GameState.h"
 #include "logic/model/map/ImprovementDataExtensions.h"
 #include "logic/model/map/MapDataExtensions.h"
@@ -110,6 +111,7 @@ struct TileAdvice {
         if (isWatching) return {};
         if (!IsOwn()) {
             if (PlayerDiplomacyExtensions::HasPeaceWith(player, tile.owner)) return Text("tooltip.unit.ally");
+            if (!GameStateUtils::MovesAgain(game, player.Id)) return {}; // it takes a turn to capture it
             const bool isBesieged = unitData && unit && (tile.owner == 0 || unit->owner != tile.owner);
             const std::string tip = Text(isBesieged ? "tooltip.tile.capture" : "tooltip.tile.capture.tip");
             const bool isInside = unit && unit->owner == player.Id; // since the peace, and need not wait

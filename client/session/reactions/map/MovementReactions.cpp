@@ -15,6 +15,7 @@
 #include "client/session/reactions/map/MapReactions.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "client/ui/text/Localization.h"
+#include "logic/match/GameStateUtils.h"
 #include "logic/model/GameState.h"
 #include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/player/ExploreAction.h"
@@ -78,15 +79,6 @@ private:
         if (destination.Data()->HasImprovement(ImprovementData::Type::City)) TellOfCapture(destination);
     }
 
-    /// The last round has a single turn, unless a computer player would have it.
-    bool MovesAgain(const GameState& state) const
-    {
-        if (state.CurrentState == GameState::State::FinalTurn) return false;
-        const int64_t limit = state.Settings.rules.TurnLimit, left = limit - state.CurrentTurn;
-        const PlayerState& first = state.PlayerStates[static_cast<size_t>(state.GetNextPlayerIndex(-1))];
-        return limit < 1 || left > 1 || (first.Id == action.PlayerId && !first.AutoPlay);
-    }
-
     void TellOfCapture(Tile& city) const
     {
         const GameState& state = *GameManager::GetGameState();
@@ -96,7 +88,8 @@ private:
             ResourceManager::IncomeChanged(owner);
         }
         if (owner == action.PlayerId || GameManager::Client()->IsSpectating()) return;
-        if (!UnitDataExtensions::CanCapture(*Mover(), state, *city.Data(), true, true) || !MovesAgain(state)) return;
+        if (!UnitDataExtensions::CanCapture(*Mover(), state, *city.Data(), true, true)) return;
+        if (!GameStateUtils::MovesAgain(state, action.PlayerId)) return;
 
         const std::string name =
             owner && city.GetImprovement() ? city.GetImprovement()->DisplayName() : Localization::Get("world.building.village");

@@ -73,6 +73,7 @@ TEST_F(Tips, ATileSaysWhatItOffersOrWhatStandsInTheWay)
         {"tooltip.unit.enemy.brokenpeace", "f2/city", [](TestMatch& m) { Relate(m, DiplomacyRelationState::BrokenPeace); }},
         {"tooltip.tile.capture", "f2/city+warrior1"},
         {"tooltip.tile.capture", "f/city+warrior2"},
+        {"", "f/city+warrior2", [](TestMatch& m) { m.CurrentState = GameState::State::FinalTurn; }},
         {"tooltip.tile.capture.tip", "f/city+cloak2", [](TestMatch& m) { Place(m).unit->AddEffect(UnitEffect::Invisible); }},
         {"tooltip.tile.produces", "f1/market", [](TestMatch& m) { Place(m).improvement->level = 2; }},
         {"", "f1/market"},
@@ -120,6 +121,11 @@ TEST_F(Tips, AUnitSaysWhatToDoNext)
     const Case cases[] = {
         {"tooltip.unit.city.capture", "f/city+warrior1"},
         {"tooltip.unit.city.capture.next", "f/city+warrior1", spent},
+        {"", "f/city+warrior1",
+         [&](TestMatch& m) {
+             spent(m);
+             m.CurrentState = GameState::State::FinalTurn;
+         }},
         {"tooltip.unit.detect", "f1+warrior", [](TestMatch& m) { m.Tile(2, 1).unit->AddEffect(UnitEffect::Invisible); },
          "f+cloak2"},
         {"tooltip.unit.actions.none", "f1+warrior", spent},
