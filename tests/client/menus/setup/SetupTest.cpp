@@ -14,6 +14,7 @@
 #include "client/menus/tribes/TribeSections.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
+#include "client/online/records/ScoreManager.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/lists/Rows.h"
 #include "client/ui/lists/UIHorizontalList.h"
@@ -334,7 +335,9 @@ TEST_F(Menus, APhoneGivesATribeItsWholeScreenAlsoSideways)
     Boot();
     The<GameModeScreen>().OnGameMode(GameMode::Perfection);
     Run(1);
-    The<TribeSelectorScreen>().object.Below<PlayerButton>().front()->OnButtonClicked();
+    PlayerButton& tribe = *The<TribeSelectorScreen>().object.Below<PlayerButton>().front();
+    ScoreManager::SetTribeScore(tribe.Tribe()->type(), 20000, true);
+    tribe.OnButtonClicked();
     Run(1);
     const SelectTribePopup& popup = *PopupManager::GetCurrentPopup<SelectTribePopup>();
     EXPECT_TRUE(popup.fullscreenVariant);
