@@ -53,10 +53,12 @@ void CallToPlay(const Guid& gameId, std::string description, std::string_view ki
     });
 }
 
-/// Once it was shown, only a live match needs an answer: the badge speaks for the others.
+/// Once it was shown, only a live match needs an answer: the badge speaks for the others. One of a newer game cannot be opened, and a
+/// second call would cover the reason.
 void CallToPlay(const GameSummaryViewModel& pushed, std::string description, std::string_view kind)
 {
-    CallToPlay(pushed.GameId, std::move(description), kind, pushed.TimeLimit == TimerInfoButtonWrapper::LIVE);
+    const bool canOpen = SerializationHelpers::PeekVersion(*pushed.GameSummaryData) <= VersionManager::GAME_VERSION;
+    CallToPlay(pushed.GameId, std::move(description), kind, canOpen && pushed.TimeLimit == TimerInfoButtonWrapper::LIVE);
 }
 
 /// And a scene, in which the match can be offered.

@@ -340,6 +340,15 @@ TEST_F(Calls, AWayThatFailsWithTheLineIsOfferedAgain)
     Idle();
     Rest();
     ASSERT_TRUE(IsCallInFront("wcontroller.online.yourturn.title"));
+
+    GameSummaryViewModel newer = *Games().TryGetGameSummaryViewModel(match);
+    newer.GameSummaryData->front() = VersionManager::GAME_VERSION + 1; // no try can open it
+    Backend().OnGameSummaryUpdated(newer, StateUpdateReason::ValidCommand);
+    Rest();
+    lose("buttons.ok", 4);
+    Idle();
+    Rest();
+    EXPECT_FALSE(IsCallInFront("wcontroller.online.yourturn.title"));
     Await(Granted(Backend().Resign({match}))); // or its clock runs out below, and notices about that come in between
     Rest();
     DismissAll();
