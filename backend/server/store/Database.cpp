@@ -2,6 +2,7 @@
 
 #include "backend/server/store/LogCopier.h"
 #include "base/Format.h"
+#include "logic/model/bytes/VersionManager.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <fcntl.h>
@@ -73,12 +74,14 @@ private:
 
 size_t CountStepsTaken(const std::filesystem::path& file)
 {
+    constexpr const char* NEWER = "was written by a newer server";
     try {
         SQLite::Database reader(file.string(), SQLite::OPEN_READONLY);
         const auto steps = static_cast<size_t>(reader.execAndGet("PRAGMA user_version").getInt());
-        if (steps > std::size(SCHEMA_STEPS)) RefuseStore(file, "was written by a newer server");
+        if (steps > std::size(SCHEMA_STEPS)) RefuseStore(file, NEWER);
         if (reader.execAndGet("PRAGMA quick_check").getString() != "ok") RefuseStore(file, "is damaged");
         if (steps == 0 && reader.execAndGet("SELECT count(*) FROM sqlite_master").getInt() > 0) RefuseStore(file, "is not ours");
+        if (reader.execAndGet("PRAGMA application_id").getInt() > VersionManager::GAME_VERSION) RefuseStore(file, NEWER);
         return steps;
     } catch (const SQLite::Exception& error) {
         // On a full disk, or without a right, it is whole, and a backup would only cost what is newer.
@@ -132,6 +135,8 @@ Database::Database(const std::filesystem::path& file)
     inside->database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
     for (size_t& step = inside->stepsTaken; step < std::size(SCHEMA_STEPS); ++step)
         inside->database.exec(Format("BEGIN; {0} PRAGMA user_version = {1}; COMMIT", SCHEMA_STEPS[step], step + 1));
+    // An older server would go on with the matches by its own rules.
+    inside->database.exec(Format("PRAGMA application_id = {0}", VersionManager::GAME_VERSION));
     inside->copier.emplace(file, inside->database.getHandle());
 }
 
