@@ -45,7 +45,8 @@ void Check(const Lobby& lobby)
     constexpr size_t MAX_NAME_LETTERS = 50;
     const LobbyGameViewModel& view = lobby.View;
     if (lobby.Version < VersionManager::MIN_NEW_GAME_VERSION || lobby.Version > VersionManager::GAME_VERSION)
-        Refuse(ErrorCode::UnsupportedCreateVersion, "Your game and this server are of different versions.");
+        Refuse(ErrorCode::UnsupportedCreateVersion,
+               "Your game and this server are of different versions. The older one has to be updated.");
     Demand(view.GameMode == GameMode::Glory || view.GameMode == GameMode::Might, "Online matches are played for Glory or Might.");
     Demand(view.MapPreset >= MapPreset::None && view.MapPreset <= MapPreset(MapPresetExtensions::COUNT),
            "There is no such kind of map.");
