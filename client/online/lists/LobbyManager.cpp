@@ -31,7 +31,9 @@ Task<std::vector<LobbyGameViewModel>> LobbyManager::GetLobbies(bool forceUpdate)
 
 Task<bool> LobbyManager::UpdateLobbies()
 {
-    for (const auto& [id, lobby] : cachedLobbies) heardOf.insert(id);
+    for (const auto& [id, lobby] : cachedLobbies) // who has accepted may be asked anew, as after a long absence of the server
+        if (lobby.GetInvitationStateForPlayer(AccountManager::PlayerAccountId()) != PlayerInvitationState::Accepted)
+            heardOf.insert(id);
     cachedLobbies.Clear();
     hasCachedLobbies = true;
     hasListed = false;

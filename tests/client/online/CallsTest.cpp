@@ -41,12 +41,13 @@ struct Calls : HubTest {
     }
 
     /// For the first so many people, until the player's match is ready.
-    void BeginCup(size_t slots = 2)
+    void BeginCup(size_t slots = 2, bool isLive = false)
     {
         const auto in = [](double hours) { return Clock::UtcNow() + TimeSpan::FromHours(hours); };
         const std::string name = Format("Cup {0}", programme.Tournaments.size() + 1);
         programme.Tournaments.push_back(
             {.Key = name, .Name = name, .Slots = static_cast<int32_t>(slots), .Ready = in(-2), .Start = in(1)});
+        programme.Tournaments.back().Settings.LiveMode = isLive;
         Announce();
         cup = {};
         const auto isListed = [&] {
@@ -243,6 +244,22 @@ TEST_F(Calls, TheTournamentsPopupLeadsToTheLobbyBeforeAndAfterTheAnswer)
         PickTribe();
         Rest();
     }
+}
+
+TEST_F(Calls, ALivePairIsAskedAnewAfterALongAbsenceOfTheServer)
+{
+    BeginCup(2, true);
+    Press("buttons.accept");
+    PickTribe();
+    Rest();
+    DismissAll();
+    server.Stop();
+    Clock::Advance(TimeSpan::FromMinutes(20));
+    server.Start();
+    WaitUntil([] { return !Backend().IsConnected(); }, 0.25);
+    WaitUntil([] { return Backend().IsConnected(); }, 0.25);
+    Rest();
+    EXPECT_TRUE(IsInFront(LobbyOfCup()));
 }
 
 TEST_F(Calls, TheWayFromAQueueToItsTournamentCallsAsWell)
