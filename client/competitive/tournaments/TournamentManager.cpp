@@ -57,9 +57,11 @@ Task<bool> TournamentManager::UpdateTournaments()
     const SmallMap<Guid, CachedTournamentData> before = std::exchange(cachedTournaments, std::move(fresh));
     const bool isFirst = !std::exchange(hasListed, true);
     std::vector<SharedTournament> missed; // their pushes
-    for (const auto& [id, entry] : cachedTournaments)
-        if (!isFirst && AsksToConfirm(entry) && !(before.Contains(id) && AsksToConfirm(before.At(id))))
-            missed.push_back(entry.viewModel);
+    for (const auto& [id, entry] : cachedTournaments) {
+        const CachedTournamentData* const old = before.Find(id);
+        const bool wasAsked = old && AsksToConfirm(*old) && old->viewModel->ReadyTime == entry.viewModel->ReadyTime;
+        if (!isFirst && AsksToConfirm(entry) && !wasAsked) missed.push_back(entry.viewModel);
+    }
     for (const SharedTournament& one : missed) Notices::TellOfTournament(*one, TournamentUpdateReason::CheckinOpen);
 
     if (!listed.empty()) co_await backend.SubscribeToTournaments(subscription);
