@@ -299,6 +299,18 @@ static std::optional<Guid> FindDeserter(Store& store, const Match& match)
     return std::nullopt;
 }
 
+/// Who is awaited may sit in the menu of their open game, and nobody can remind them of a turn that begins again and again.
+static void BeginTurnAgain(Call& call, const Guid& game, bool isAwaited)
+{
+    Match& match = call.store.matches.Change(game);
+    const std::optional<DateTime> reminded = match.View.ReminderSent;
+    TurnClock::Restart(match, call.now);
+    const bool isThere = isAwaited && call.connections.visitors.contains(*match.OnTheMove);
+    if (isThere) match.View.ReminderSent = reminded.value_or(call.now); // once is enough
+    Matches::TellSummary(call, match,
+                         isThere && !reminded ? StateUpdateReason::PlayerRemindedToPlay : StateUpdateReason::MetadataUpdated);
+}
+
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
 {
     const auto start = [&](const Guid& game, const std::function<void(Call&)>& chore) {
@@ -311,11 +323,8 @@ void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)
         const Guid game = id;
         if (match.HasEnded() && HasPassed(TimeSpan::FromMinutes(10), *match.View.DateEnded, now)) ended.push_back(game);
         if (!match.IsRunning()) continue;
-        if (TurnClock::IsAhead(match, now) || TurnClock::IsAwaited(match, now))
-            start(game, [=](Call& call) {
-                TurnClock::Restart(call.store.matches.Change(game), call.now);
-                Matches::TellSummary(call, call.store.matches.At(game), StateUpdateReason::MetadataUpdated);
-            });
+        if (const bool isAwaited = TurnClock::IsAwaited(match, now); isAwaited || TurnClock::IsAhead(match, now))
+            start(game, [=](Call& call) { BeginTurnAgain(call, game, isAwaited); });
         else if (const std::optional<Guid> deserter = FindDeserter(service.store, match))
             start(game, [=](Call& call) { Remove(call, game, *deserter, false, std::nullopt); });
         else if (const auto deadline = TurnClock::DeadlineOf(match);

@@ -304,6 +304,13 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
     EXPECT_EQ(CodeOf(bo.Kick({game, ada.id})), ErrorCode::KickPlayerFailed);
     Clock::Advance(TimeSpan::FromMinutes(59));
     EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); })) << "her game is back, Ada is not";
+    Clock::Advance(TimeSpan::FromSeconds(10));
+    EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); }));
+    ada.CatchUp();
+    const auto isReminder = [](const std::string& push) {
+        return push.starts_with("OnGameSummaryUpdated") && push.ends_with(" 16");
+    };
+    EXPECT_EQ(std::ranges::count_if(ada.told, isReminder), 1);
 
     bo.told.clear();
     Clock::Freeze(Clock::UtcNow() - TimeSpan::FromDays(2));
