@@ -26,6 +26,7 @@ LoginManager::LoginManager() { BackendEvents::OnBackendConnectionChanged.Add(*th
 /// A request may have signed in without asking here.
 void LoginManager::OnBackendConnectionChanged(ConnectionChangeEvent change)
 {
+    if (!QuennoriaBackendAdapter::Instance().ClientUserData) hasBeenUpToDate = false; // the player has signed out since
     if (IsOpen(change.Status) && loginTask.IsDone() && !hasBeenUpToDate) BringUpToDate();
 }
 

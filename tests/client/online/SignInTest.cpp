@@ -357,12 +357,22 @@ TEST_F(SigningIn, WhoAsksWhileARequestSignsInGetsWhatComesOfIt)
     EXPECT_TRUE(Backend().IsAuthenticated() && Backend().IsConnected());
 }
 
-TEST_F(SigningIn, ARequestThatSignsInBringsTheStartScreenUpToDate)
+TEST_F(SigningIn, ARequestThatSignsInBringsStartScreenAndRecordsUpToDate)
 {
     Listen();
-    SettingsUtils::HasServerConsent.Set(true);
-    EXPECT_TRUE(Await(Backend().GetTribeRatingsHttp()).Success);
-    WaitUntil([] { return CacheManager::GetCachedStartupData().has_value(); });
+    for (const uint32_t score : {100, 200}) { // the second time after a sign-out
+        ScoreManager::SetTribeScore(TribeData::Type::Zaraz, score, false);
+        SettingsUtils::HasServerConsent.Set(true);
+        const auto hasServerHeard = [&] {
+            const auto ratings = Await(Backend().GetTribeRatingsHttp()).Data.value().Ratings;
+            const auto* const record = ratings ? ratings->Find(int32_t(TribeData::Type::Zaraz)) : nullptr;
+            return record && record->Score == score;
+        };
+        WaitUntil(hasServerHeard);
+        WaitUntil([] { return CacheManager::GetCachedStartupData().has_value(); });
+        SettingsUtils::HasServerConsent.Set(false);
+        Await(Backend().CloseConnection());
+    }
 }
 
 TEST_F(SigningIn, AConsentThatIsWithdrawnOnTheWayOpensNoLine)
