@@ -11,6 +11,7 @@
 #include "client/multiplayer/people/friends/WinRatioSlider.h"
 #include "client/multiplayer/people/profile/AvatarPopups.h"
 #include "client/multiplayer/people/profile/ProfileScreen.h"
+#include "client/online/lists/Participators.h"
 #include "client/ui/buttons/PlayerButton.h"
 #include "client/ui/screens/UINavigationManager.h"
 #include "logic/model/GameSettings.h"
@@ -452,6 +453,8 @@ TEST_F(Friends, PullingTheProfileShowsWhatNoPushHasTold)
 TEST_F(Friends, ThePlayerTakesAnotherNameInTheProfile)
 {
     Befriend("Bo");
+    const Guid match = StartMatchWith("Bo"), account = AccountManager::PlayerAccountId();
+    PopupManager::RemoveAllPopups();
     auto& profile = dynamic_cast<ProfileScreen&>(*UIManager::Instance->ShowScreen(Screens::ProfileScreen));
     const auto rename = [&](const std::string& typed) {
         Press(*profile.aliasRow->button);
@@ -464,6 +467,7 @@ TEST_F(Friends, ThePlayerTakesAnotherNameInTheProfile)
     EXPECT_EQ(rename(" Zoë "), "Ada");
     WaitUntil([&] { return profile.aliasRow->valueField->text == "Zoë"; });
     EXPECT_EQ(*Await(Granted(Other("Bo").GetFriends())).front().User->Alias, "Zoë");
+    WaitUntil([&] { return FindParticipatorIn(*Games().TryGetGameSummaryViewModel(match), account)->Name == "Zoë"; });
     EXPECT_EQ(rename(" "), "Zoë");
     Settle();
     EXPECT_EQ(profile.aliasRow->valueField->text, "Zoë");
