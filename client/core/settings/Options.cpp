@@ -1,5 +1,6 @@
 #include "client/core/settings/Options.h"
 
+#include "backend/client/line/Uri.h"
 #include "base/Format.h"
 #include "base/Text.h"
 #include "client/core/settings/BuildConfig.h"
@@ -34,6 +35,11 @@ constexpr std::string_view LINK_SCHEME = "quennoria:";
 void ParseServer(ClientOptions& options, const std::string& text)
 {
     if (text.starts_with("http://") || text.starts_with("https://")) {
+        try {
+            Uri{text};
+        } catch (const std::invalid_argument&) {
+            throw std::invalid_argument(Format("--server wants an address such as https://example.org:5111 and not '{0}'", text));
+        }
         options.server = text;
         return;
     }

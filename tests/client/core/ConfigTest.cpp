@@ -87,6 +87,7 @@ TEST_F(ConfigTest, OptionsSayWhatTheyDoNotUnderstand)
         {{"--server", "Lokalhost"}, "--server does not know 'Lokalhost'; do you mean 'Localhost'?"},
         {{"--server", "Staging"}, "'Staging' has no address"},
         {{"--server", "play.example:5111"}, "https://play.example:5111"},
+        {{"--server", "https://play.example:511l"}, "and not 'https://play.example:511l'"},
         {{"--platform", "fone"}, "do you mean 'phone'?"},
         {{"--language", "xx"}, "There is no language 'xx', but de-DE en "},
         {{"--config", "fbs=30"}, "do you mean 'fps'?"},
