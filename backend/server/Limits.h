@@ -27,8 +27,8 @@ struct Limits {
     double secondsOfCall = 0.01;    // of processor time, likewise
 
     // Of an address other than loopback; a network of IPv6 counts as one
-    size_t connectionsOfAddress = 64;
-    size_t accountsPerHour = 10;
+    size_t connectionsOfAddress = 256; // a school behind one router
+    size_t accountsPerHour = 60;
 };
 
 } // namespace Server

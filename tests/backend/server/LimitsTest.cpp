@@ -222,9 +222,10 @@ TEST(Limits, ANetworkOfIPv6CountsAsOneAddressAndThisMachineAsNone)
     for (const auto& [address, sender] : rows) EXPECT_EQ(Server::Line::SenderAt(address), sender) << address;
 }
 
-TEST(Limits, AnAddressMakesTenAccountsAnHour)
+TEST(Limits, AnAddressMakesOnlySoManyAccountsAnHour)
 {
-    Server::Service service({.store = std::filesystem::path(testing::TempDir()) / "addresses.db"});
+    Server::Service service(
+        {.store = std::filesystem::path(testing::TempDir()) / "addresses.db", .limits = {.accountsPerHour = 10}});
     const auto signIn = [&](int player, const std::string& address, double minutes) {
         Server::Call call{.service = service, .address = address, .now = Clock::UtcNow() + TimeSpan::FromMinutes(minutes)};
         Server::SignIn::WithTicket(call, TestServer::TicketOf(std::to_string(player)));

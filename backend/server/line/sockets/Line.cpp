@@ -105,6 +105,7 @@ struct Line::Inside {
     Host* host = nullptr;
     std::set<std::shared_ptr<Link>> links;
     std::map<std::string, size_t> linksOfAddress;
+    bool hasToldOfCrowd = false;
 };
 
 /// One connection: requests one after the other, until one of them makes it a WebSocket.
@@ -294,7 +295,11 @@ void Line::Inside::Accept()
         if (error) return After(0.1, [this] { Accept(); }); // out of files, until some connection ends
         Accept();
         const std::string address = SenderAt(socket.remote_endpoint(error).address().to_string());
-        if (error || (!address.empty() && linksOfAddress[address] >= limits.connectionsOfAddress)) return;
+        if (error) return;
+        if (!address.empty() && linksOfAddress[address] >= limits.connectionsOfAddress) {
+            if (!std::exchange(hasToldOfCrowd, true)) Log::Error("{0} has too many connections; more are refused.", address);
+            return;
+        }
         ++linksOfAddress[address];
         (*links.insert(std::make_shared<Link>(*this, std::move(socket), address)).first)->Start();
     });
