@@ -127,16 +127,21 @@ TEST_F(Http, NoWaitIsEndless)
     EXPECT_EQ(errors.back(), "The server does not answer");
 }
 
-TEST_F(Http, AnAddressThatLeadsNowhereLeavesTheNextOneItsTime)
+TEST_F(Http, AnAddressThatLeadsNowhereLeavesTheNextOneItsTimeAndIsNotTriedFirstAgain)
 {
     const sockaddr_in place{AF_INET, htons(peer.Port()), {htonl(INADDR_LOOPBACK + 1)}};
     const auto* const address = reinterpret_cast<const sockaddr*>(&place);
     const int deaf = socket(AF_INET, SOCK_STREAM, 0), visitor = socket(AF_INET, SOCK_STREAM, 0);
     ASSERT_FALSE(bind(deaf, address, sizeof place) || listen(deaf, 0) ||
                  connect(visitor, address, sizeof place)); // it is full now
-    RecordingAdapter two(Format("http://two.example:{0}", peer.Port()), {.connect = TimeSpan::FromSeconds(0.2)});
+    const std::string server = Format("http://two.example:{0}", peer.Port());
+    RecordingAdapter two(server, {.connect = TimeSpan::FromSeconds(0.2)});
     EXPECT_TRUE(RunUntil([&] { return Finish(two.WhoAmI()).Success; }));
-    for (const int file : {deaf, visitor}) close(file);
+
+    const int guest = accept(deaf, nullptr, nullptr); // now it takes one more, and says nothing
+    RecordingAdapter next(server);
+    EXPECT_TRUE(Finish(next.WhoAmI()).Success);
+    for (const int file : {deaf, visitor, guest}) close(file);
 }
 
 TEST_F(Http, WhoQuitsDoesNotWaitForAName)

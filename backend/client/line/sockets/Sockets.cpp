@@ -18,6 +18,7 @@
 
 #include <deque>
 #include <future>
+#include <map>
 #include <set>
 #include <sstream>
 #include <thread>
@@ -90,6 +91,7 @@ public:
     }
 
     asio::io_context io{1};
+    std::map<std::string, Tcp::endpoint> reached; // where each server was found last
 
 private:
     void Run()
@@ -218,7 +220,10 @@ private:
         if (!server.IsSecure) std::erase_if(places, [](const Tcp::endpoint& place) { return !place.address().is_loopback(); });
         if (places.empty()) return Finish(LineError::NEEDS_TLS);
         const auto self = shared_from_this();
-        // A server's first address may lead nowhere, as IPv6 does at many a home, and its next one be fine.
+        // A server's first address may lead nowhere, as IPv6 does at many a home, and its next one be fine. That one is first from
+        // then on.
+        Tcp::endpoint& reached = network.reached[server.Authority()];
+        std::ranges::stable_partition(places, [&](const Tcp::endpoint& place) { return place == reached; });
         const TimeSpan share(patience.Ticks() / std::ssize(places));
         const auto takeTurns = [self, share](SocketError, const Tcp::endpoint&) {
             self->attempt.Set(share, [self] {
@@ -227,9 +232,10 @@ private:
             });
             return true;
         };
-        asio::async_connect(socket, places, takeTurns, [self, server](SocketError error, const Tcp::endpoint&) {
+        asio::async_connect(socket, places, takeTurns, [self, server, &reached](SocketError error, const Tcp::endpoint& place) {
             self->attempt.Clear();
             if (error || !self->opened) return self->Finish("The server cannot be reached: " + error.message());
+            reached = place;
             self->socket.set_option(Tcp::no_delay(true), error);
             server.IsSecure ? self->Secure(server.Host) : self->Finish("");
         });
