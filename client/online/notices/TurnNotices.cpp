@@ -13,6 +13,7 @@
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/notices/NoticePopup.h"
 #include "client/online/notices/Notices.h"
+#include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
 #include "client/session/ClientBase.h"
 #include "client/ui/overlays/UIBlackFader.h"
