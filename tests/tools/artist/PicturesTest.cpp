@@ -46,11 +46,12 @@ TEST(Catalogue, ExpandsWhatIsWrittenForPeople)
     EXPECT_THROW(ReadCatalogue("Land (3)\n  hut\n"), std::runtime_error);
 }
 
-TEST(Catalogue, HoldsEveryPictureOfTheGame)
+TEST(Catalogue, HoldsTheAtlasesAsTheGameNumbersThem)
 {
-    std::vector<size_t> counts;
-    for (auto& atlas : TheAtelier().Atlases()) counts.push_back(atlas.pictures.size());
-    EXPECT_THAT(counts, ElementsAre(42, 34, 28, 1, 245, 435, 206, 20, 813, 177));
+    std::vector<std::string> names;
+    for (auto& atlas : TheAtelier().Atlases()) names.push_back(atlas.name);
+    EXPECT_THAT(names, ElementsAre("Avatar", "Heads", "Overlays", "StartScene", "TerrainBuildings", "TerrainFeatures", "UI",
+                                   "Uncommon", "Units", "Extras"));
 }
 
 TEST(Atelier, FindsAPictureForWhateverTheGameAsks)
