@@ -16,6 +16,7 @@ struct State {
     SDL_GLContext context = nullptr;
     SDL_Cursor* cursor = nullptr;
     int width = 1280, height = 720;
+    int monitors = 0; // when it last went to or from full screen
     Edges unsafe;
 } state;
 int writers = 0; // who hold a token of TakeText
@@ -28,6 +29,15 @@ void Measure()
     state.width = width;
     state.height = height;
     Window::OnResized.Raise();
+}
+
+/// Where a monitor is for certain: the library does not hear of those that move as another is unplugged.
+void MoveToPointer()
+{
+    int x = 0, y = 0, width = 0, height = 0;
+    SDL_GetGlobalMouseState(&x, &y);
+    SDL_GetWindowSize(state.window, &width, &height);
+    SDL_SetWindowPosition(state.window, x - width / 2, y - height / 2);
 }
 
 /// How many pixels a point of the system is wide.
@@ -160,7 +170,11 @@ bool Window::IsFullScreen() { return state.window && SDL_GetWindowFlags(state.wi
 
 void Window::SetFullScreen(bool fullScreen)
 {
-    if (state.kind == Kind::Screen) SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (state.kind != Kind::Screen) return;
+    SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    const int monitors = SDL_GetNumVideoDisplays();
+    if (!fullScreen && monitors < state.monitors) MoveToPointer(); // the desktop may put it back to one that has been unplugged
+    state.monitors = monitors;
 }
 
 bool Window::HasFocus()
