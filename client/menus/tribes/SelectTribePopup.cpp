@@ -60,7 +60,8 @@ void SelectTribePopup::OnScreenSizeChanged()
 
     // Sideways the stars lie beside its name, or they would push the skins below the fold.
     constexpr Vec2 RIBBON{190, 34}; // half of its width, and how far it hangs below the country
-    const bool isSideways = window.x > window.y;
+    constexpr float NARROWEST = 120; // in which they and the record have room
+    const bool isSideways = window.x > window.y && window.x / 2 - RIBBON.x >= NARROWEST;
     starContainer->object.Get<Sizes>()->SetIgnored(isSideways);
     if (!isSideways) return;
     Box& stars = starContainer->rectTransform();
