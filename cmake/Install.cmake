@@ -65,7 +65,7 @@ add_custom_target(uninstall COMMAND "${CMAKE_COMMAND}" -D "LIST=${CMAKE_BINARY_D
 add_custom_target(installable DEPENDS game quennoria-server)
 add_custom_target(debian-package DEPENDS installable)
 # The package's folders get the rights that its builder's have, and everybody has to get into them. Ninja runs both in one shell.
-add_custom_command(TARGET debian-package COMMAND umask 022 COMMAND "${CMAKE_CPACK_COMMAND}"
+add_custom_command(TARGET debian-package POST_BUILD COMMAND umask 022 COMMAND "${CMAKE_CPACK_COMMAND}"
     WORKING_DIRECTORY "${CMAKE_BINARY_DIR}" VERBATIM)
 
 set(CPACK_GENERATOR DEB)

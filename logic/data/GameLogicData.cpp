@@ -138,7 +138,7 @@ std::vector<const TechData*> GameLogicData::GetAllTechForTribe(const TribeData* 
             Log::Warning("tech {0} not found", "");
         else if (std::find(tree.begin(), tree.end(), next) == tree.end()) {
             tree.push_back(next);
-            queue.insert(queue.end(), next->techUnlocks.begin(), next->techUnlocks.end());
+            for (const TechData* const unlocked : next->techUnlocks) queue.push_back(unlocked);
         }
     }
     return tree;

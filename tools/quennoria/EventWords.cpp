@@ -81,11 +81,11 @@ struct NamedEntries {
 std::set<std::string> keysOfTournaments, keysOfQueues;
 
 /// The server tells no keys, so an entry is found by its name.
-template<class View> Task<View> FindEntry(std::vector<View> listed, std::vector<NamedEntry> NamedEntries::*kind, std::string key)
+template<class View> Task<View> FindEntry(std::vector<View> listed, std::string key)
 {
     const std::string file = co_await DirectedWords::Ask("events");
     const NamedEntries entries = FromJson<NamedEntries>(file);
-    for (const NamedEntry& entry : entries.*kind)
+    for (const NamedEntry& entry : std::is_same_v<View, TournamentViewModel> ? entries.Tournaments : entries.Queues)
         for (const View& view : listed)
             if (entry.Key == key && view.Name == entry.Name) co_return view;
     throw std::invalid_argument("no event is listed as " + key);
@@ -95,14 +95,14 @@ Task<TournamentViewModel> FindTournament(OtherPerson& person, std::string key)
 {
     keysOfTournaments.insert(key);
     const TournamentListViewModel list = co_await Granted(person.GetTournamentList({}));
-    co_return co_await FindEntry(list.Tournaments.value(), &NamedEntries::Tournaments, key);
+    co_return co_await FindEntry(list.Tournaments.value(), key);
 }
 
 Task<TournamentMatchmakingQueueViewModel> FindQueue(OtherPerson& person, std::string key)
 {
     keysOfQueues.insert(key);
     const auto list = co_await Granted(person.ListMatchmakingQueues());
-    co_return co_await FindEntry(list, &NamedEntries::Queues, key);
+    co_return co_await FindEntry(list, key);
 }
 
 /// The key of an event names the lobby or match that the person has there now.

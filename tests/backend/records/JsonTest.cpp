@@ -63,7 +63,7 @@ TEST(Json, RefusesWhatWouldChange)
 
 TEST(Json, HasTheFormThatPeersExpect)
 {
-    EXPECT_EQ(ToJson(UploadHighscoresBindingModel{{{0, 0xFF}}, {{}}, true}),
+    EXPECT_EQ(ToJson(UploadHighscoresBindingModel{{{0, 0xFF}}, std::vector<uint8_t>(), true}),
               R"({"InitialGameStateData":"AP8=","CurrentGameStateData":"","LZ4Compressed":true})");
     EXPECT_EQ(ToJson(WeeklyChallengeBindingModel()), R"({"Date":"0001-01-01T00:00:00","HighscoreEntryCount":0})");
     EXPECT_EQ(ToJson(TimerSettings{.BaseTime = TimeSpan::FromDays(1), .BaseTimeOld = TimeSpan::FromSeconds(1.5)}),

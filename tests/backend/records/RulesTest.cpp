@@ -129,8 +129,8 @@ TEST(TournamentGameSettings, TranslateThoseOfTheService)
         known, TournamentGameSettingsViewModel{30, MapPreset::WaterWorld, GameMode::Glory, {{3}}, -1, false, true}));
     const auto unknown =
         translate({.GameMode = ExternalGameMode(5), .MapType = ExternalMapType(9), .MapSize = ExternalMapSize(7)});
-    EXPECT_TRUE(HaveEqualFields(
-        unknown, TournamentGameSettingsViewModel{16, MapPreset::Continents, GameMode::Might, {{}}, 0, true, true}));
+    EXPECT_TRUE(HaveEqualFields(unknown, TournamentGameSettingsViewModel{16, MapPreset::Continents, GameMode::Might,
+                                                                         std::vector<int32_t>(), 0, true, true}));
 }
 
 TEST(PublicApi, ReadsModesAsTheyAreSpelled)

@@ -20,7 +20,7 @@ protected:
     {
         PopupBase& popup = PopupManager::GetPopup(id);
         if (auto* const invitation = dynamic_cast<InvitePopup*>(&popup))
-            invitation->SetData({.Participators = {{}}, .Bots = {{}}}, 4);
+            invitation->SetData({.Participators = std::vector<ParticipatorViewModel>(), .Bots = std::vector<int32_t>()}, 4);
         if (auto* const basic = dynamic_cast<BasicPopup*>(&popup))
             basic->SetButtonData({{"buttons.back"}, {"buttons.ok", PopupButtonData::States::Selected}});
         popup.Show();

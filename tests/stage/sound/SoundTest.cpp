@@ -228,5 +228,6 @@ TEST_F(SoundTest, KeepsItsMusicInARainOfCoins)
     }
     EXPECT_TRUE(voice.IsPlaying());
     voice.object.Destroy(); // while it sounds
+    Run(1 / 60.0);          // OpenAL Soft may let it fade for a moment
     EXPECT_LT(Hear(0.2).left, 0.001);
 }

@@ -167,7 +167,7 @@ void WriteVorbis(const std::filesystem::path& file, const Samples& samples)
 
 void WriteLoop(const std::filesystem::path& file, Samples loop)
 {
-    constexpr int TRIES = 12;
+    constexpr int TRIES = 40;
     for (int i = 0; i < TRIES; ++i) {
         const size_t moved = Frames(i == 0 ? 0.02 : 0.003); // at once clear of the first beat
         for (Track& track : loop) std::rotate(track.begin(), track.end() - moved, track.end());
