@@ -6,11 +6,11 @@
 #include "client/core/seams/Seam.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/mapview/ZoomKeys.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/ui/kit/MapExtensions.h"
 #include "stage/core/Frame.h"
 #include "stage/draw/Window.h"
-#include "stage/input/Key.h"
 #include "stage/motion/Spring.h"
 
 namespace {
@@ -125,14 +125,12 @@ void CameraController::UpdateInput()
 float CameraController::GetZoomDelta()
 {
     IMapInput& hands = Input();
-    const auto wentUp = [&](std::initializer_list<Key> keys) {
-        return std::any_of(keys.begin(), keys.end(), [&](Key key) { return hands.WentUp(key); });
-    };
+    const auto wentUp = [&](const auto& keys) { return std::ranges::any_of(keys, [&](Key key) { return hands.WentUp(key); }); };
+    const ZoomKeys keys = ZoomKeys::Of(KeyWith('+'), KeyWith('-')); // anew each time: players change the layout
     float delta = hands.IsOutside() ? 0 : hands.Wheel() * WHEEL_ZOOM;
-    const Key plus = KeyWith('+'), minus = KeyWith('-'); // which go before the places: a Swedish + lies where others have −
-    if (wentUp({plus}) || (!wentUp({minus}) && wentUp({Key::Plus, Key::KeypadPlus, Key::PageUp})))
+    if (wentUp(keys.in))
         delta = -KEY_ZOOM;
-    else if (wentUp({minus, Key::Minus, Key::KeypadMinus, Key::PageDown}))
+    else if (wentUp(keys.out))
         delta = KEY_ZOOM;
     if (!Screen().AllowsWheel()) delta = 0;
 
