@@ -153,17 +153,18 @@ void TextField::OnDisabled()
     Control::OnDisabled();
 }
 
-/// Who writes with other letters, as in Russian, has the shortcuts where our letters lie.
+/// Who writes with other letters, as in Russian, has the shortcuts where our letters lie. An ö is one of ours.
 static int KeyOf(const SDL_Keysym& pressed)
 {
+    constexpr int LAST_LATIN = 0x24F;
     const int letter = pressed.scancode - SDL_SCANCODE_A;
-    return pressed.sym > 127 && letter >= 0 && letter < 26 ? SDLK_a + letter : pressed.sym;
+    return pressed.sym > LAST_LATIN && letter >= 0 && letter < 26 ? SDLK_a + letter : pressed.sym;
 }
 
 void TextField::Hear(const SDL_Event& event)
 {
     if (event.type == SDL_TEXTINPUT) {
-        if (std::exchange(isShortcut, false)) return; // its letter comes all the same
+        if (std::exchange(isShortcut, false)) return; // its letter may come all the same, before the key goes up
         composed.clear();
         Insert(event.text.text);
     } else if (event.type == SDL_TEXTEDITING) {
@@ -174,7 +175,8 @@ void TextField::Hear(const SDL_Event& event)
         const int key = KeyOf(event.key.keysym);
         isShortcut = isWithControl && key != event.key.keysym.sym;
         Press(key, event.key.keysym.mod & KMOD_SHIFT, isWithControl);
-    }
+    } else if (event.type == SDL_KEYUP)
+        isShortcut = false;
 }
 
 /// The end of the word in that direction.

@@ -52,6 +52,12 @@ protected:
         event.key.keysym.mod = static_cast<Uint16>(modifiers);
         Window::OnMessage.Raise(event);
     }
+    static void LiftKey()
+    {
+        SDL_Event event{};
+        event.type = SDL_KEYUP;
+        Window::OnMessage.Raise(event);
+    }
 
     MadeSystem system;
     TextField* field;
@@ -94,9 +100,17 @@ TEST_F(TextFieldTest, TakesWhatIsTyped)
     EXPECT_EQ(field->Text(), "two lines\uFFFD日ab");
     Type("м");
     EXPECT_EQ(field->Text(), "two lines\uFFFD日abм");
+    Press(0x43C, KMOD_CTRL, SDL_SCANCODE_V); // with a second layout that has our letters, no м comes
+    LiftKey();
+    Type("수"); // an input method keeps the key
+    EXPECT_EQ(field->Text(), "two lines\uFFFD日abмab수");
+    field->Select(0, 9);
+    Press(0xF6, KMOD_CTRL, SDL_SCANCODE_X); // where ö lies on a Turkish F keyboard
+    EXPECT_EQ(field->Text(), "two lines\uFFFD日abмab수");
+    field->SetText("박지");
     Type("수", SDL_TEXTEDITING);
     Focus::Select(nullptr);
-    EXPECT_EQ(field->Text(), "two lines\uFFFD日abм수") << "who goes on has written it all the same";
+    EXPECT_EQ(field->Text(), "박지수") << "who goes on has written it all the same";
 }
 
 TEST_F(TextFieldTest, KeepsToItsLengthAndTellsWhatHappens)
@@ -123,6 +137,7 @@ TEST_F(TextFieldTest, KeepsToItsLengthAndTellsWhatHappens)
     events.clear();
     Focus::Select(nullptr);
     Focus::Select(field);
+    Type("수", SDL_TEXTEDITING);
     field->object.Destroy();
     EXPECT_EQ(events, "");
     EXPECT_EQ(Focus::Selected(), nullptr);
