@@ -9,7 +9,7 @@ ENUMERATION(Key, int32_t, None = 0, A = 4, B, C, D, E, F, G, H, I, J, K, L, M, N
             Right = 79, Left, Down, Up, KeypadMinus = 86, KeypadPlus, KeypadEnter, LeftControl = 224, LeftShift, LeftAlt,
             LeftSuper, RightControl, RightShift, RightAlt, RightSuper);
 
-/// The one on which the sign stands in the user's layout; None where it takes another key to write it.
+/// The one on which the sign stands in the user's layout. None where it takes another key to write it, or stands on a digit's.
 Key KeyWith(char sign);
 
 ENUMERATION(MouseButton, uint8_t, Left, Right, Middle);

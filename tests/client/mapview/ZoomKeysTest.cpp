@@ -6,7 +6,7 @@
 
 static int Count(const std::array<Key, 4>& keys, Key key) { return static_cast<int>(std::ranges::count(keys, key)); }
 
-/// Where the window library finds the signs in today's layouts. Rows in which it finds none write them with another key.
+/// With the keys that KeyWith gives in each of these layouts.
 TEST(ZoomKeysTest, TheSignsAndTheKeysRightOfZeroZoomInEveryLayout)
 {
     constexpr Key LEFT_BRACKET{47}, RIGHT_BRACKET{48}, BACKSLASH{49}, QUOTE{52}, GRAVE{53}, SLASH{56};
