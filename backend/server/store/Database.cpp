@@ -50,6 +50,10 @@ constexpr const char* SCHEMA_STEPS[] = {
        CREATE INDEX pass_codes_by_expiry ON pass_codes (expires);)",
 };
 
+/// The version of a store: its steps, and a thousand for each version of the rules after 111. No server takes one that is higher than
+/// its own, for it would go on with the matches by older rules.
+constexpr size_t NEWER_RULES = 1000, OWN_VERSION = (VersionManager::GAME_VERSION - 111) * NEWER_RULES + std::size(SCHEMA_STEPS);
+
 [[noreturn]] void RefuseStore(const std::filesystem::path& file, const std::string& why)
 {
     throw std::runtime_error(Format("The store {0} {1}.", file.string(), why));
@@ -72,17 +76,16 @@ private:
     int handle;
 };
 
-size_t CountStepsTaken(const std::filesystem::path& file)
+size_t FindVersion(const std::filesystem::path& file)
 {
-    constexpr const char* NEWER = "was written by a newer server";
     try {
         SQLite::Database reader(file.string(), SQLite::OPEN_READONLY);
-        const auto steps = static_cast<size_t>(reader.execAndGet("PRAGMA user_version").getInt());
-        if (steps > std::size(SCHEMA_STEPS)) RefuseStore(file, NEWER);
+        const auto version = static_cast<size_t>(reader.execAndGet("PRAGMA user_version").getInt());
+        if (version > OWN_VERSION) RefuseStore(file, "was written by a newer server; start that one, or go back to a backup");
         if (reader.execAndGet("PRAGMA quick_check").getString() != "ok") RefuseStore(file, "is damaged");
-        if (steps == 0 && reader.execAndGet("SELECT count(*) FROM sqlite_master").getInt() > 0) RefuseStore(file, "is not ours");
-        if (reader.execAndGet("PRAGMA application_id").getInt() > VersionManager::GAME_VERSION) RefuseStore(file, NEWER);
-        return steps;
+        if (version == 0 && reader.execAndGet("SELECT count(*) FROM sqlite_master").getInt() > 0)
+            RefuseStore(file, "is not ours");
+        return version;
     } catch (const SQLite::Exception& error) {
         // On a full disk, or without a right, it is whole, and a backup would only cost what is newer.
         const bool isDamaged = error.getErrorCode() == SQLITE_CORRUPT || error.getErrorCode() == SQLITE_NOTADB;
@@ -109,13 +112,13 @@ Database::Value ValueOf(const SQLite::Column& column)
 
 struct Database::Inside {
     FileLock lock;
-    size_t stepsTaken;
+    size_t version;
     SQLite::Database database;
     std::unordered_map<std::string, SQLite::Statement> statements;
     std::optional<LogCopier> copier;
 
     explicit Inside(const std::filesystem::path& file)
-        : lock(file), stepsTaken(CountStepsTaken(file)), database(file.string(), SQLite::OPEN_READWRITE)
+        : lock(file), version(FindVersion(file)), database(file.string(), SQLite::OPEN_READWRITE)
     {}
     bool IsInTransaction() const { return !sqlite3_get_autocommit(database.getHandle()); }
     SQLite::Statement& Prepared(const std::string& text)
@@ -133,10 +136,10 @@ Database::Database(const std::filesystem::path& file)
     if (error) RefuseStore(file, "cannot be opened: " + error.message());
     inside = std::make_unique<Inside>(file);
     inside->database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
-    for (size_t& step = inside->stepsTaken; step < std::size(SCHEMA_STEPS); ++step)
-        inside->database.exec(Format("BEGIN; {0} PRAGMA user_version = {1}; COMMIT", SCHEMA_STEPS[step], step + 1));
-    // An older server would go on with the matches by its own rules.
-    inside->database.exec(Format("PRAGMA application_id = {0}", VersionManager::GAME_VERSION));
+    size_t& version = inside->version;
+    for (size_t step; (step = version % NEWER_RULES) < std::size(SCHEMA_STEPS); ++version)
+        inside->database.exec(Format("BEGIN; {0} PRAGMA user_version = {1}; COMMIT", SCHEMA_STEPS[step], version + 1));
+    if (version < OWN_VERSION) inside->database.exec(Format("PRAGMA user_version = {0}", OWN_VERSION));
     inside->copier.emplace(file, inside->database.getHandle());
 }
 

@@ -388,20 +388,22 @@ TEST_F(Served, ASecondServerLeavesPortAndStoreAlone)
 
     const auto copy = server.options.store.parent_path() / "copy.db";
     SQLite::Database(server.options.store.string(), SQLite::OPEN_READWRITE).exec("VACUUM INTO '" + copy.string() + "'");
-    EXPECT_EQ(SQLite::Database(copy.string()).execAndGet("PRAGMA application_id").getInt(), VERSION) << "it goes with a backup";
+    {
+        SQLite::Database other(copy.string(), SQLite::OPEN_READWRITE);
+        other.exec("PRAGMA journal_mode = WAL; BEGIN IMMEDIATE");
+        EXPECT_THAT(refusalOf({.store = copy, .port = 0}), StartsWith("http://")) << "the start itself has nothing to write";
+    }
     SQLite::Database(copy.string(), SQLite::OPEN_READWRITE)
         .exec("PRAGMA journal_mode = WAL; UPDATE accounts SET record = '{' WHERE id = '" + bo.id.ToString() + "'");
     EXPECT_THAT(refusalOf({.store = copy, .port = 0}), testing::AllOf(HasSubstr(copy.string()), HasSubstr(bo.id.ToString())));
     create_directory(std::filesystem::path(copy.string() + "-wal")); // as when the disk is full
     EXPECT_THAT(refusalOf({.store = copy, .port = 0}), testing::Not(HasSubstr("damaged")));
 
-    for (const std::string version : {"user_version", "application_id"}) { // of its tables, and of the rules of its matches
-        const auto newer = server.options.store.parent_path() / (version + ".db");
-        SQLite::Database(newer.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE).exec("PRAGMA " + version + " = 1000");
-        const std::string before = TextOf(newer);
-        EXPECT_THAT(refusalOf({.store = newer, .port = 0}), HasSubstr("a newer server"));
-        EXPECT_EQ(TextOf(newer), before);
-    }
+    const auto newer = server.options.store.parent_path() / "newer.db";
+    SQLite::Database(newer.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE).exec("PRAGMA user_version = 1000000");
+    const std::string before = TextOf(newer);
+    EXPECT_THAT(refusalOf({.store = newer, .port = 0}), HasSubstr("a newer server"));
+    EXPECT_EQ(TextOf(newer), before);
 }
 
 TEST_F(Served, ALobbyRemembersWhomItRemovedAndPassesToTheNext)
