@@ -27,7 +27,7 @@ struct Limits {
     double secondsOfCall = 0.01;    // of processor time, likewise
 
     // Of an address other than loopback; a network of IPv6 counts as one
-    size_t connectionsOfAddress = 256; // a school behind one router
+    size_t connectionsOfAddress = 128; // a school behind one router; a game has one, and for moments two
     size_t accountsPerHour = 60;
 };
 

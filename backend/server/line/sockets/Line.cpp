@@ -105,7 +105,7 @@ struct Line::Inside {
     Host* host = nullptr;
     std::set<std::shared_ptr<Link>> links;
     std::map<std::string, size_t> linksOfAddress;
-    bool hasToldOfCrowd = false;
+    double tellsOfCrowdsFrom = 0; // again
 };
 
 /// One connection: requests one after the other, until one of them makes it a WebSocket.
@@ -297,7 +297,10 @@ void Line::Inside::Accept()
         const std::string address = SenderAt(socket.remote_endpoint(error).address().to_string());
         if (error) return;
         if (!address.empty() && linksOfAddress[address] >= limits.connectionsOfAddress) {
-            if (!std::exchange(hasToldOfCrowd, true)) Log::Error("{0} has too many connections; more are refused.", address);
+            if (const double now = RealTime(); now >= tellsOfCrowdsFrom) {
+                tellsOfCrowdsFrom = now + 3600;
+                Log::Error("{0} has too many connections; more are refused.", address);
+            }
             return;
         }
         ++linksOfAddress[address];
