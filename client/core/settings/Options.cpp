@@ -34,7 +34,7 @@ constexpr std::string_view LINK_SCHEME = "quennoria:";
 
 void ParseServer(ClientOptions& options, const std::string& text)
 {
-    if (text.starts_with("http://") || text.starts_with("https://")) {
+    if (text.find("://") != text.npos) {
         try {
             Uri{text};
         } catch (const std::invalid_argument&) {

@@ -105,6 +105,7 @@ TEST_F(ConfigTest, OptionsSayWhatTheyDoNotUnderstand)
     EXPECT_TRUE(options.isPhone);
     EXPECT_EQ(options.language, "de-DE");
     EXPECT_THAT(options.rest, ElementsAre("match"));
+    EXPECT_EQ(ClientOptions::Parse({"--server", "HTTPS://play.example"}).server, "HTTPS://play.example");
 }
 
 /// The file is loaded once a run, so all of it is told in one test.
