@@ -137,8 +137,9 @@ Database::Database(const std::filesystem::path& file)
     inside = std::make_unique<Inside>(file);
     inside->database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
     size_t& version = inside->version;
-    for (size_t step; (step = version % NEWER_RULES) < std::size(SCHEMA_STEPS); ++version)
-        inside->database.exec(Format("BEGIN; {0} PRAGMA user_version = {1}; COMMIT", SCHEMA_STEPS[step], version + 1));
+    for (; version % NEWER_RULES < std::size(SCHEMA_STEPS); ++version)
+        inside->database.exec(
+            Format("BEGIN; {0} PRAGMA user_version = {1}; COMMIT", SCHEMA_STEPS[version % NEWER_RULES], version + 1));
     if (version < OWN_VERSION) inside->database.exec(Format("PRAGMA user_version = {0}", OWN_VERSION));
     inside->copier.emplace(file, inside->database.getHandle());
 }
