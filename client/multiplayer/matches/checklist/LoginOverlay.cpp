@@ -64,7 +64,9 @@ Control* LoginOverlay::DefaultSelectable()
 /// Whether it is meant is seen when the button goes down, for a popup over it is gone by the time that it comes up.
 void LoginOverlay::OnButtonDown(Buttons button)
 {
-    if (button != Buttons::Cancel || PopupManager::PopupShowing()) return;
+    if (button != Buttons::Cancel) return;
+    heardRelease.End(); // the window may have lost the last one
+    if (PopupManager::PopupShowing()) return;
     heardRelease = InputEvents::OnButtonUp.Add(*this, [this](Buttons released) {
         if (released != Buttons::Cancel) return;
         heardRelease.End();

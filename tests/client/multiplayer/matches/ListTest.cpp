@@ -300,6 +300,14 @@ TEST_F(MatchList, TheOverlayShowsOneChecklistUntilNothingIsMissing)
     overlay.Back();
     overlay.Back();
     EXPECT_EQ(cancels, 1);
+
+    overlay.Show([&] { ++cancels; });
+    InputEvents::OnButtonDown.Raise(Buttons::Cancel); // the window loses the focus before it comes up
+    PopupManager::GetBasicPopup({"news", "", {{"buttons.ok"}}}).Show();
+    InputEvents::OnButtonDown.Raise(Buttons::Cancel);
+    InputEvents::OnButtonUp.Raise(Buttons::Cancel);
+    EXPECT_EQ(cancels, 1) << "it was meant for the popup";
+    PopupManager::RemoveAllPopups();
     SignIn();
     overlay.Show([&] { ++cancels; });
     EXPECT_FALSE(overlay.IsOn());
