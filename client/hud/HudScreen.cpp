@@ -31,6 +31,7 @@
 #include "stage/core/Frame.h"
 #include "stage/core/Template.h"
 #include "stage/core/Waits.h"
+#include "stage/input/Input.h"
 
 namespace {
 
@@ -206,7 +207,7 @@ void HudScreen::Update()
     // It will hear no release, or something is to be read first, or the finger helps to zoom.
     const PopupBase* const front = PopupManager::GetCurrentPopup();
     const bool isNew = front && front != frontWhenPressed;
-    if (!buttonBar->nextTurnButton->ButtonEnabled() || isNew || InputManager::HasGesture()) isButtonHeld = false;
+    if (!buttonBar->nextTurnButton->ButtonEnabled() || Input::isLost || isNew || InputManager::HasGesture()) isButtonHeld = false;
     const bool isHeldLong = Frame::UnscaledTime() - buttonPressTime >= double(SELECT_NEXT_UNIT_DELAY - Frame::SAME);
     const ClientBase* const client = GameManager::Client();
     if (isButtonHeld && isHeldLong && client && !client->HasQueuedActions()) OnNextUnit();

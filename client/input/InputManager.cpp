@@ -33,7 +33,7 @@ const KorvuGamepad::InputManager* InputManager::GamepadInputManager()
 
 bool InputManager::GetKey(Key key) { return IsKeyInputEnabled() && Input::IsHeld(key); }
 bool InputManager::GetKeyDown(Key key) { return IsKeyInputEnabled() && Input::WentDown(key); }
-bool InputManager::GetKeyUp(Key key) { return IsKeyInputEnabled() && Input::WentUp(key); }
+bool InputManager::GetKeyUp(Key key) { return IsKeyInputEnabled() && !Input::isLost && Input::WentUp(key); }
 
 static bool IsEaten(std::string_view name) { return std::ranges::find(eatenButtons, name) != eatenButtons.end(); }
 void InputManager::EatButton(std::string_view name) { eatenButtons.emplace_back(name); }
@@ -63,7 +63,7 @@ bool InputManager::GetButtonDown(std::string_view name)
 bool InputManager::GetButtonUp(std::string_view name, bool isUINavigation)
 {
     const bool isAllowed = IsKeyInputEnabled() || (isUINavigation && Pointing::Current() && Focus::moves);
-    if (!isAllowed || IsEaten(name) || (Input::isLost && name == "Accept")) return false;
+    if (!isAllowed || IsEaten(name) || Input::isLost) return false;
     return PadJumps(name, &KorvuGamepad::InputManager::IsReleasedThisFrame) || Input::WentUp(name);
 }
 
@@ -92,13 +92,11 @@ static constexpr std::pair<LogicalButton, Buttons> PAD_BUTTONS[] = {
     {LogicalButton::ReplaySeekForward, Buttons::ReplaySeekForward},
 };
 
-/// What the window loses while it is held neither accepts nor leads back. Of the other buttons something may wait for their end.
 static void RaiseButtons()
 {
     const auto raise = [](Buttons button, bool wentDown, bool wentUp) {
-        const bool isLost = Input::isLost && (button == Buttons::Accept || button == Buttons::Cancel);
         if (wentDown) InputEvents::OnButtonDown.Raise(button);
-        if (wentUp && !isLost) InputEvents::OnButtonUp.Raise(button);
+        if (wentUp && !Input::isLost) InputEvents::OnButtonUp.Raise(button);
     };
     if (InputManager::IsKeyInputEnabled()) {
         raise(Buttons::Cancel, Input::WentDown("Cancel"), Input::WentUp("Cancel"));

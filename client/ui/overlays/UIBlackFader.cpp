@@ -29,7 +29,8 @@ void UIBlackFader::Update()
     // Nobody else hears of Cancel while it blocks the keys.
     const KorvuGamepad::InputManager* const pad = InputManager::GamepadInputManager();
     const bool isCancelled = Input::WentUp("Cancel") || (pad && pad->IsReleasedThisFrame(KorvuGamepad::LogicalButton::Cancel));
-    if (isCancelled && backButton->object.IsActive() && backButton->ButtonEnabled()) backButton->OnButtonClicked();
+    if (isCancelled && !Input::isLost && backButton->object.IsActive() && backButton->ButtonEnabled())
+        backButton->OnButtonClicked();
 }
 
 // ---- Down and up

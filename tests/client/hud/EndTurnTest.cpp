@@ -263,6 +263,20 @@ TEST_F(EndTurnTest, OnlyAShortPressEndsTheTurnWhileUnitsCanAct)
         }
 }
 
+TEST_F(EndTurnTest, APressEndsWithTheFocusOfTheWindow)
+{
+    const std::function<void()> hands[] = {[] { Puppet::PressKey(Key::Four, true); },
+                                           [&] { PressAt(Tray().nextTurnButton->rectTransform().World().Center()); }};
+    for (const auto& press : hands) {
+        Open();
+        press();
+        Step(2);
+        for (const bool goes : {true, false}) Puppet::GoAway(goes);
+        Run(1.5);
+        EXPECT_EQ(Outcome(), "nothing") << &press - hands;
+    }
+}
+
 TEST_F(EndTurnTest, AFingerThatHelpsToZoomDoesNotEndTheTurn)
 {
     for (const double seconds : {0.1, 1.2}) {

@@ -2,6 +2,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/input/gamepad/Backend.h"
 #include "client/input/gamepad/ButtonMappings.h"
+#include "client/ui/overlays/UIBlackFader.h"
 #include "stage/canvas/controls/Focus.h"
 #include "tests/client/input/HandsTest.h"
 
@@ -87,13 +88,23 @@ TEST_F(Gate, WhatIsHeldWhenTheWindowLosesTheFocusIsNotPressed)
     TakePad();
     std::vector<Buttons> ups;
     const Subscription up = InputEvents::OnButtonUp.Add(journal, [&](Buttons button) { ups.push_back(button); });
-    for (const Key key : {Key::Escape, Key::Return}) Puppet::PressKey(key, true);
+    for (const Key key : {Key::Escape, Key::Return, Key::N}) Puppet::PressKey(key, true);
     for (const PadPart part : {PadPart::East, PadPart::West}) Puppet::PressPad(part, true);
     Step(2);
     OpenHands::LoseFocus();
     Step();
-    EXPECT_FALSE(InputManager::GetButtonUp("Accept", true));
-    EXPECT_THAT(ups, testing::ElementsAre(Buttons::EndTurn)) << "it only ends what it has begun";
+    EXPECT_FALSE(InputManager::GetButtonUp("Accept", true) || InputManager::GetKeyUp(Key::N));
+    EXPECT_THAT(ups, testing::IsEmpty());
+
+    int ways = 0;
+    UIBlackFader::FadeIn(0, {}, "onlineview.loading.title", [&] { ++ways; });
+    Puppet::PressKey(Key::Escape, true);
+    Step();
+    OpenHands::LoseFocus();
+    Step();
+    EXPECT_EQ(ways, 0);
+    Strike(Key::Escape);
+    EXPECT_EQ(ways, 1);
 }
 
 TEST_F(Gate, MouseFingerAndCursorAreEachBothAFingerAndAButton)

@@ -284,6 +284,15 @@ TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
     EXPECT_EQ(stroke(0, 1, true), "");
 
     BeginSkirmish();
+    Choose(Hand::Keys, OWN);
+    Do(Hands::PointAt(Hand::Keys, REACHABLE));
+    Puppet::PressKey(Key::Space, true);
+    Step(2);
+    OpenHands::LoseFocus();
+    Step(2);
+    EXPECT_EQ(Outcome(), Format("unit {0} {1}", OWN.x, OWN.y)) << "it has to stay where it is";
+
+    BeginSkirmish();
     const Vec2 place = At(FREE);
     Puppet::PutFinger(0, place);
     Run(0.6, 1);
