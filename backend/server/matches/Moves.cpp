@@ -299,16 +299,17 @@ static std::optional<Guid> FindDeserter(Store& store, const Match& match)
     return std::nullopt;
 }
 
-/// Who is awaited may sit in the menu of their open game, and nobody can remind them of a turn that begins again and again.
+/// Who is awaited may sit in the menu of their open game, and nobody can remind them of a turn that begins again and again. Once is
+/// enough, and not while they are still being called to it by the end of the turn before.
 static void BeginTurnAgain(Call& call, const Guid& game, bool isAwaited)
 {
     Match& match = call.store.matches.Change(game);
-    const std::optional<DateTime> reminded = match.View.ReminderSent;
+    const std::optional<DateTime> reminded = match.View.ReminderSent, called = match.View.DateLastEndTurn;
     TurnClock::Restart(match, call.now);
     const bool isThere = isAwaited && call.connections.visitors.contains(*match.OnTheMove);
-    if (isThere) match.View.ReminderSent = reminded.value_or(call.now); // once is enough
-    Matches::TellSummary(call, match,
-                         isThere && !reminded ? StateUpdateReason::PlayerRemindedToPlay : StateUpdateReason::MetadataUpdated);
+    const bool isReminded = isThere && !reminded && (!called || HasPassed(TimeSpan::FromMinutes(1), *called, call.now));
+    if (isThere) match.View.ReminderSent = isReminded ? call.now : reminded;
+    Matches::TellSummary(call, match, isReminded ? StateUpdateReason::PlayerRemindedToPlay : StateUpdateReason::MetadataUpdated);
 }
 
 void DoWhatIsDue(Service& service, Dispatcher& dispatcher, DateTime now)

@@ -304,13 +304,6 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
     EXPECT_EQ(CodeOf(bo.Kick({game, ada.id})), ErrorCode::KickPlayerFailed);
     Clock::Advance(TimeSpan::FromMinutes(59));
     EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); })) << "her game is back, Ada is not";
-    Clock::Advance(TimeSpan::FromSeconds(10));
-    EXPECT_TRUE(RunUntil([&] { return timeLeft(live) == TimeSpan::FromSeconds(51); }));
-    ada.CatchUp();
-    const auto isReminder = [](const std::string& push) {
-        return push.starts_with("OnGameSummaryUpdated") && push.ends_with(" 16");
-    };
-    EXPECT_EQ(std::ranges::count_if(ada.told, isReminder), 1);
 
     bo.told.clear();
     Clock::Freeze(Clock::UtcNow() - TimeSpan::FromDays(2));
@@ -325,6 +318,29 @@ TEST_F(Served, ATurnBeginsAgainAfterAnAbsenceAndWhenTheClockIsSetBack)
     Clock::Advance(TimeSpan::FromHours(1));
     bo.game = live;
     EXPECT_TRUE(RunUntil([&] { return bo.Seat(0).AutoSkipStrikeCount == 1; })) << "nor does a live match wait for ever";
+}
+
+TEST_F(Served, WhoIsAwaitedInALiveMatchAfterAnAbsenceIsRemindedOnce)
+{
+    StartMatch({&ada, &bo}, 0, true);
+    server.Stop();
+    Clock::Advance(TimeSpan::FromHours(2));
+    server.Start();
+    for (Person* const person : {&ada, &bo}) Finish(person->Connect());
+    const auto remindersAfter = [&](Person& awaited, double seconds) {
+        awaited.told.clear();
+        Clock::Advance(TimeSpan::FromSeconds(seconds));
+        const auto isTold = [](const std::string& push) { return push.starts_with("OnGameSummaryUpdated"); };
+        EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(awaited.told, isTold); })) << "the turn begins again";
+        return std::ranges::count_if(awaited.told, [&](auto& push) { return isTold(push) && push.ends_with(" 16"); });
+    };
+    EXPECT_EQ(remindersAfter(ada, 10), 1);
+    EXPECT_EQ(remindersAfter(ada, 10), 0);
+    ada.EndTurn();
+    bo.CatchUp();
+    EXPECT_EQ(remindersAfter(bo, 10), 0) << "he has just been called";
+    EXPECT_EQ(remindersAfter(bo, 50), 1);
+    EXPECT_EQ(remindersAfter(bo, 10), 0);
 }
 
 TEST_F(Served, ATurnBeginsAgainWhenTheMachineHasSlept)
