@@ -59,7 +59,7 @@ Task<bool> TournamentManager::UpdateTournaments()
     std::vector<SharedTournament> missed; // their pushes
     for (const auto& [id, entry] : cachedTournaments) {
         const CachedTournamentData* const old = before.Find(id);
-        const bool wasAsked = old && AsksToConfirm(*old) && old->viewModel->ReadyTime == entry.viewModel->ReadyTime;
+        const bool wasAsked = old && AsksToConfirm(*old) && entry.viewModel->ReadyTime <= old->date;
         if (!isFirst && AsksToConfirm(entry) && !wasAsked) missed.push_back(entry.viewModel);
     }
     for (const SharedTournament& one : missed) Notices::TellOfTournament(*one, TournamentUpdateReason::CheckinOpen);

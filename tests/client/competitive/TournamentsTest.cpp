@@ -261,6 +261,24 @@ TEST_F(Tournaments, TheLinkOfThePassSignsUpAndThenConfirmsButNotWithAnotherOnesC
     }
 }
 
+TEST_F(Tournaments, TheTimeToConfirmIsToldAgainOnlyWhenItHasBegunAgain)
+{
+    GetPass();
+    ASSERT_TRUE(Await(Cups().JoinTournament(open[0].Id)));
+    for (const double hoursAway : {0, 6}) { // the start is in five
+        server.Stop();
+        WaitUntil([] { return !Backend().IsConnected(); }, 0.25);
+        Clock::Advance(TimeSpan::FromHours(hoursAway));
+        server.Start();
+        WaitUntil([] { return Backend().IsConnected(); }, 0.25);
+        Rest();
+        const PopupBase* const notice = PopupManager::GetCurrentPopup();
+        EXPECT_EQ(notice ? notice->Description() : "",
+                  hoursAway > 0 ? Localization::Get("onlineview.tournament.notification.confirmation", "A") : "");
+    }
+    ForgiveLineErrors();
+}
+
 TEST_F(Tournaments, LinksOpenATournamentAndAQueueOverTheirList)
 {
     Follow("opentournament?id=" + open[1].Id.ToString());
