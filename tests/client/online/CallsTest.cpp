@@ -254,9 +254,9 @@ TEST_F(Calls, ALivePairIsAskedAnewAfterALongAbsenceOfTheServer)
     Rest();
     DismissAll();
     server.Stop();
+    WaitUntil([] { return !Backend().IsConnected(); }, 0.25);
     Clock::Advance(TimeSpan::FromMinutes(20));
     server.Start();
-    WaitUntil([] { return !Backend().IsConnected(); }, 0.25);
     WaitUntil([] { return Backend().IsConnected(); }, 0.25);
     Rest();
     EXPECT_TRUE(IsInFront(LobbyOfCup()));
