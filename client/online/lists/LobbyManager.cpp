@@ -16,8 +16,17 @@ static void SubscribeToLobbies(std::vector<Guid> ids, bool subscribe)
     if (!ids.empty()) QuennoriaBackendAdapter::Instance().SubscribeToLobby({subscribe, std::move(ids)});
 }
 
-void LobbyManager::Initialize() { BackendEvents::OnReceivedLobbyUpdate.Add(*this, &LobbyManager::OnReceivedLobbyUpdate); }
-void LobbyManager::Destroy() { BackendEvents::OnReceivedLobbyUpdate.Remove(*this, &LobbyManager::OnReceivedLobbyUpdate); }
+void LobbyManager::Initialize()
+{
+    BackendEvents::OnReceivedLobbyUpdate.Add(*this, &LobbyManager::OnReceivedLobbyUpdate);
+    BackendEvents::OnRefreshUser.Add(*this, &LobbyManager::OnRefreshUser);
+}
+
+void LobbyManager::Destroy()
+{
+    BackendEvents::OnReceivedLobbyUpdate.Remove(*this, &LobbyManager::OnReceivedLobbyUpdate);
+    BackendEvents::OnRefreshUser.Remove(*this, &LobbyManager::OnRefreshUser);
+}
 
 // ---- The list
 
@@ -103,6 +112,13 @@ void LobbyManager::OnReceivedLobbyUpdate(const LobbyGameViewModel& lobby)
     Log::Verbose("[LobbyManager] Lobby updated: {0}", lobby.Id);
     if (lobby.Participators && lobby.Participators->empty()) return RemoveLobby(lobby.Id);
     AddOrUpdateLobby(lobby);
+}
+
+void LobbyManager::OnRefreshUser(const QuennoriaUserViewModel& user)
+{
+    bool hasChanged = false;
+    for (auto& [id, lobby] : cachedLobbies) hasChanged |= FollowUserIn(lobby, user);
+    if (hasChanged) FinishUpdate();
 }
 
 void LobbyManager::AddOrUpdateLobby(LobbyGameViewModel lobby)

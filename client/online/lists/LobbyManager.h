@@ -6,6 +6,8 @@
 
 #include <set>
 
+struct QuennoriaUserViewModel;
+
 /// The lobbies in which the player takes part, kept up to date by the server's pushes, and what screens want to know of one.
 /// BackendEvents::OnLobbiesUpdated tells of every change but a listing, whose caller has the result. An invitation that comes with
 /// a listing, for its push was missed, calls as that would have.
@@ -56,6 +58,7 @@ public:
 
 private:
     void OnReceivedLobbyUpdate(const LobbyGameViewModel& lobby);
+    void OnRefreshUser(const QuennoriaUserViewModel& user);
     bool Store(LobbyGameViewModel lobby);
     void Drop(const Guid& lobbyId);
     static void FinishUpdate();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/Games.h"
+#include "backend/records/Users.h"
 
 #include <algorithm>
 
@@ -10,4 +11,18 @@ template<class T> const ParticipatorViewModel* FindParticipatorIn(const T& gathe
     if (!gathering.Participators) return nullptr;
     const auto found = std::ranges::find(*gathering.Participators, userId, &ParticipatorViewModel::UserId);
     return found == gathering.Participators->end() ? nullptr : &*found;
+}
+
+/// Gives their seat the name and face that they have now. True when it had others.
+template<class T> bool FollowUserIn(T& gathering, const QuennoriaUserViewModel& user)
+{
+    if (!gathering.Participators) return false;
+    for (ParticipatorViewModel& seat : *gathering.Participators) {
+        if (seat.UserId != user.QuennoriaId || (seat.Name == user.Alias && seat.AvatarStateData == user.AvatarStateData))
+            continue;
+        seat.Name = user.Alias;
+        seat.AvatarStateData = user.AvatarStateData;
+        return true;
+    }
+    return false;
 }

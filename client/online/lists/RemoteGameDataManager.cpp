@@ -25,6 +25,7 @@ void RemoteGameDataManager::Initialize()
     BackendEvents::OnReceivedPlayerResignation.Add(*this, &Self::OnReceivedPlayerResignation);
     BackendEvents::OnReceivedMatchmakingGameUpdate.Add(*this, &Self::OnReceivedMatchmakingGameUpdate);
     BackendEvents::OnReceivedPlayerSkipped.Add(*this, &Self::OnReceivedPlayerSkipped);
+    BackendEvents::OnRefreshUser.Add(*this, &Self::OnRefreshUser);
 }
 
 void RemoteGameDataManager::Destroy()
@@ -35,6 +36,7 @@ void RemoteGameDataManager::Destroy()
     BackendEvents::OnReceivedPlayerResignation.Remove(*this, &Self::OnReceivedPlayerResignation);
     BackendEvents::OnReceivedMatchmakingGameUpdate.Remove(*this, &Self::OnReceivedMatchmakingGameUpdate);
     BackendEvents::OnReceivedPlayerSkipped.Remove(*this, &Self::OnReceivedPlayerSkipped);
+    BackendEvents::OnRefreshUser.Remove(*this, &Self::OnRefreshUser);
 }
 
 // ---- The lists
@@ -329,4 +331,16 @@ void RemoteGameDataManager::OnReceivedMatchmakingGameSummary(const MatchmakingGa
         FinishUpdate();
     } else if (HasMatchmakingSummaryData())
         DeleteMatchmakingGame(summary.Id);
+}
+
+void RemoteGameDataManager::OnRefreshUser(const QuennoriaUserViewModel& user)
+{
+    bool hasChanged = false;
+    for (auto& [id, game] : gameDataCache)
+        if (FollowUserIn(game.gameSummaryViewModel, user)) {
+            game = CreateCachedGameDataFromSummary(game.gameSummaryViewModel);
+            hasChanged = true;
+        }
+    for (auto& [id, search] : matchmakingGameDataCache) hasChanged |= FollowUserIn(search, user);
+    if (hasChanged) FinishUpdate();
 }

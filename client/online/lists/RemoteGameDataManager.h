@@ -6,6 +6,8 @@
 #include "logic/model/GameStateSummary.h"
 #include "logic/model/players/PlayerData.h"
 
+struct QuennoriaUserViewModel;
+
 /// The player's online matches, and those that still look for opponents, kept up to date by the server's pushes. Once a second it
 /// works out how much time is left in each, and asks the server to skip whoever has run out of it.
 /// BackendEvents::OnGameSummariesUpdated tells of every change but a listing, whose caller has the result. A turn that has begun since
@@ -106,6 +108,7 @@ private:
     void OnReceivedMatchmakingGameUpdate(int64_t gameId, MatchmakingUpdateReason reason);
     Task<> FetchMatchmakingGame(int64_t gameId, MatchmakingUpdateReason reason);
     void OnReceivedMatchmakingGameSummary(const MatchmakingGameSummaryViewModel& summary, MatchmakingUpdateReason reason);
+    void OnRefreshUser(const QuennoriaUserViewModel& user);
 
     // In client/online/notices/Pushes.cpp, for the player is told
     void OnReceivedPlayerSkipped(const PlayerSkippedViewModel& skip);

@@ -4,6 +4,7 @@
 #include "client/hud/notifications/TopAlert.h"
 #include "client/menus/tribes/TribeSelectorScreen.h"
 #include "client/online/lists/FriendUtils.h"
+#include "client/online/lists/Participators.h"
 #include "client/ui/text/Localization.h"
 #include "client/ui/text/PlainName.h"
 #include "logic/model/bytes/Serialization.h"
@@ -180,9 +181,15 @@ TEST_F(Lists, AFriendIsAskedAcceptedSeenAndRenamed)
     EXPECT_EQ(AccountManager::GetFriendCount(), 0);
 
     Await(Granted(bo.AcceptFriendRequest({AccountManager::PlayerAccountId()})));
+    const Guid match = StartMatchWith("Bo"),
+               lobby = Await(OnlineMatches::OpenLobby(Backend(), OnlineMatches::Describe("One", {})));
+    Await(OnlineMatches::Join(bo, lobby));
+    Settle();
     bo.name = "Bob";
     Await(bo.Login(true, true));
     Settle();
+    EXPECT_EQ(FindParticipatorIn(*Games().TryGetGameSummaryViewModel(match), bo.Id())->Name, "Bob");
+    EXPECT_EQ(FindParticipatorIn(*Lobbies().TryGetCachedLobby(lobby), bo.Id())->Name, "Bob");
     EXPECT_EQ(AccountManager::GetFriendCount(), 1);
     const PlayerData seat = Await(AccountManager::GetFriendPlayerDataWithId(bo.Id(), false)).value();
     EXPECT_EQ(seat.profile.name, "Bob");

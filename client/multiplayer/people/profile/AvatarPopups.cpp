@@ -4,8 +4,6 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/multiplayer/people/FaceView.h"
 #include "client/online/connection/QuennoriaBackendAdapter.h"
-#include "client/online/lists/LobbyManager.h"
-#include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/ui/popups/PopupManager.h"
 #include "client/ui/screens/NetworkUtils.h"
@@ -66,11 +64,8 @@ Task<> UpdateAvatarPopup::Upload(AvatarState avatar, Task<> naming)
     loader.End();
     if (!response.Success)
         PopupManager::ShowErrorPopup(Localization::GetErrorMessage(response));
-    else if (account == AccountManager::PlayerAccountId()) {
+    else if (account == AccountManager::PlayerAccountId())
         AccountManager::SetAvatarData(*request.AvatarStateData);
-        GameManager::GetRemoteGameDataManager().UpdateGameSummaries(true); // the seats there still have the old name and face
-        GameManager::GetLobbyManager().UpdateLobbies();
-    }
 }
 
 // ---- At this device
