@@ -71,16 +71,23 @@ void System::ShowMessage(const std::string& title, const std::string& text)
         Journal::Log("{0}: {1}", title, text);
 }
 
+static std::string Variable(const char* name)
+{
+    const char* const value = std::getenv(name);
+    return value ? value : "";
+}
+
 std::vector<std::string> System::Languages()
 {
+    std::string locale;
+    for (const char* const name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (locale.empty()) locale = Variable(name);
     std::vector<std::string> languages;
-    for (const char* const name : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) { // in the order in which all programs ask
-        const char* const value = std::getenv(name);
-        for (std::string language : Split(value ? value : "", ':')) { // "pt_BR.UTF-8"
-            language.resize(std::min(language.find_first_of(".@"), language.size()));
-            std::ranges::replace(language, '_', '-');
-            if (!language.empty()) languages.push_back(std::move(language));
-        }
+    if (locale == "C" || locale == "POSIX") return languages; // whoever sets this wants no translation, whatever LANGUAGE says
+    for (std::string language : Split(Variable("LANGUAGE") + ':' + locale, ':')) { // "pt_BR.UTF-8"
+        language.resize(std::min(language.find_first_of(".@"), language.size()));
+        std::ranges::replace(language, '_', '-');
+        if (!language.empty() && language != "C") languages.push_back(std::move(language));
     }
     return languages;
 }

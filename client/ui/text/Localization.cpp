@@ -253,8 +253,11 @@ Languages Localization::GetAutoLanguage() { return GetLanguageFromCode(SystemLan
 
 std::string Localization::GetSystemLanguage()
 {
-    const std::vector<std::string> wanted = System::Current().Languages();
-    return wanted.empty() ? "" : wanted[0].substr(0, wanted[0].find('-'));
+    for (const std::string& wanted : System::Current().Languages()) {
+        const std::string language = wanted.substr(0, wanted.find('-'));
+        if (language == LANG_CODE_DEFAULT || SystemLanguageToLanguageCode(language) != LANG_CODE_DEFAULT) return language;
+    }
+    return "";
 }
 
 std::string Localization::SystemLanguageToLanguageCode(std::string_view systemLanguage)

@@ -90,7 +90,7 @@ public:
     /// English where none fits.
     static Languages GetLanguageFromCode(std::string_view code);
     static Languages GetAutoLanguage();
-    /// The system's first, without its country: "pt".
+    /// The first of the system's that there is, without its country: "pt". Empty where there is none of them.
     static std::string GetSystemLanguage();
     static std::string SystemLanguageToLanguageCode(std::string_view systemLanguage);
     static std::string LanguageCodeEnsureFullCultural(std::string_view code);

@@ -140,10 +140,23 @@ TEST_F(SystemTest, PreferencesThatCannotBeReadEndNothingAndAreNotReplaced)
 
 TEST_F(SystemTest, AsksForLanguagesAsTheDesktopDoes)
 {
-    for (const auto& [name, value] :
-         {std::pair{"LANG", "en_US.UTF-8"}, {"LC_MESSAGES", "de_AT@euro"}, {"LC_ALL", ""}, {"LANGUAGE", "pt_BR:pt"}})
-        setenv(name, value, 1);
-    EXPECT_THAT(System::Current().Languages(), ElementsAre("pt-BR", "pt", "de-AT", "en-US"));
+    const struct {
+        const char *language, *all, *messages, *lang;
+        std::vector<std::string> wanted;
+    } cases[] = {
+        {"", "", "", "pt_BR.UTF-8", {"pt-BR"}},
+        {"ca:es_419::", "", "de_AT@euro", "en_US.UTF-8", {"ca", "es-419", "de-AT"}},
+        {"", "ja_JP.UTF-8", "de_AT", "en_US.UTF-8", {"ja-JP"}},
+        {"de", "C", "", "en_US.UTF-8", {}},
+        {"de", "", "", "C.UTF-8", {"de"}},
+        {"", "", "", "", {}},
+    };
+    for (const auto& [language, all, messages, lang, wanted] : cases) {
+        for (const auto& [name, value] :
+             {std::pair{"LANGUAGE", language}, {"LC_ALL", all}, {"LC_MESSAGES", messages}, {"LANG", lang}})
+            setenv(name, value, 1);
+        EXPECT_EQ(System::Current().Languages(), wanted);
+    }
 }
 
 struct RecordingSystem : System {

@@ -10,6 +10,7 @@
 #include "client/ui/text/VavezodLanguage.h"
 #include "logic/data/ImprovementData.h"
 #include "logic/model/players/PlayerData.h"
+#include "stage/system/System.h"
 #include "tests/support/ClientTest.h"
 
 #include <unicode/timezone.h>
@@ -177,6 +178,28 @@ TEST_F(TextTest, FindsTheNearestLanguage)
         SettingsUtils::Language.Set(SettingsUtils::CheckLegacyLanguageSaveCode(stored));
         EXPECT_EQ(Localization::Language().code, code) << stored;
         EXPECT_EQ(Localization::GetCultureInfo(), culture) << stored;
+    }
+}
+
+TEST_F(TextTest, SpeaksTheFirstOfTheSystemsLanguagesThatItHas)
+{
+    struct Desktop : System {
+        Desktop() { Replace(this); }
+        ~Desktop() override { Replace(nullptr); }
+        std::vector<std::string> Languages() override { return wanted; }
+        std::vector<std::string> wanted;
+    } desktop;
+    const std::pair<std::vector<std::string>, const char*> cases[] = {
+        {{"ca", "es-ES", "fr"}, "es-MX"},
+        {{"zh-TW", "ja-JP"}, "ja"},
+        {{"sv", "en-GB", "pt-PT"}, "en"},
+        {{"sv", "pt-PT"}, "pt-BR"},
+        {{"sv"}, "en"},
+        {{}, "en"},
+    };
+    for (const auto& [wanted, code] : cases) {
+        desktop.wanted = wanted;
+        EXPECT_EQ(Localization::GetAutoLanguage().code, code);
     }
 }
 
