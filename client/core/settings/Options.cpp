@@ -7,11 +7,10 @@
 #include "client/core/settings/Config.h"
 #include "client/core/settings/SettingsUtils.h"
 #include "client/core/settings/SystemManager.h"
-#include "client/ui/text/Localization.h"
-#include "client/ui/text/LongLanguage.h"
 #include "stage/system/Files.h"
 
 #include <functional>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 namespace {
@@ -78,12 +77,13 @@ void ParseConfig(ClientOptions& options, const std::string& text)
 /// "de" is German, whatever country the texts are for.
 void ParseLanguage(ClientOptions& options, const std::string& text)
 {
-    std::vector<std::string> codes{std::string(LongLanguage::CODE), std::string(Localization::LANG_CODE_VAVEZOD)};
-    for (const auto& entry : std::filesystem::directory_iterator(AssetFolder() / "texts"))
-        if (entry.is_directory()) codes.push_back(entry.path().filename().string());
+    std::vector<std::string> codes{"long"};
+    for (const nlohmann::json& language : nlohmann::json::parse(ReadFile(AssetFolder() / "texts" / "languages.json")))
+        codes.push_back(language.at("code"));
     std::ranges::sort(codes);
     const auto withoutCountry = [](const std::string& code) { return code.substr(0, code.find_first_of("-_")); };
-    const auto found = std::ranges::find(codes, withoutCountry(text), withoutCountry);
+    auto found = std::ranges::find(codes, text);
+    if (found == codes.end()) found = std::ranges::find(codes, withoutCountry(text), withoutCountry);
     if (found == codes.end()) FailAmong("language", text, codes);
     options.language = *found;
 }
