@@ -16,7 +16,8 @@ struct State {
     SDL_GLContext context = nullptr;
     SDL_Cursor* cursor = nullptr;
     int width = 1280, height = 720;
-    int monitors = 0; // when it last went to or from full screen
+    SDL_Point corner{}; // on the desktop, while in full screen
+    SDL_Rect home{};    // where it stood before
     Edges unsafe;
 } state;
 int writers = 0; // who hold a token of TakeText
@@ -29,15 +30,6 @@ void Measure()
     state.width = width;
     state.height = height;
     Window::OnResized.Raise();
-}
-
-/// Where a monitor is for certain: the library does not hear of those that move as another is unplugged.
-void MoveToPointer()
-{
-    int x = 0, y = 0, width = 0, height = 0;
-    SDL_GetGlobalMouseState(&x, &y);
-    SDL_GetWindowSize(state.window, &width, &height);
-    SDL_SetWindowPosition(state.window, x - width / 2, y - height / 2);
 }
 
 /// How many pixels a point of the system is wide.
@@ -170,11 +162,20 @@ bool Window::IsFullScreen() { return state.window && SDL_GetWindowFlags(state.wi
 
 void Window::SetFullScreen(bool fullScreen)
 {
-    if (state.kind != Kind::Screen) return;
+    if (state.kind != Kind::Screen || fullScreen == IsFullScreen()) return;
+    SDL_Rect place{state.corner.x, state.corner.y, 0, 0};
+    SDL_GetWindowSize(state.window, &place.w, &place.h);
+    if (fullScreen) {
+        SDL_GetWindowPosition(state.window, &place.x, &place.y);
+        state.home = place;
+        state.corner = {place.x, place.y};
+    }
     SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    const int monitors = SDL_GetNumVideoDisplays();
-    if (!fullScreen && monitors < state.monitors) MoveToPointer(); // the desktop may put it back to one that has been unplugged
-    state.monitors = monitors;
+    // The desktop puts it back to where it stood, also where no monitor is any more. One is for certain where it has just been: the
+    // library does not hear of those that move as another is unplugged.
+    if (!fullScreen && !SDL_HasIntersection(&place, &state.home))
+        SDL_SetWindowPosition(state.window, place.x + std::max(place.w - state.home.w, 0) / 2,
+                              place.y + std::max(place.h - state.home.h, 0) / 2);
 }
 
 bool Window::HasFocus()
@@ -257,6 +258,7 @@ void Window::ReadMessages()
         if (event.type == SDL_QUIT) OnClose.Raise();
         const bool isWindow = event.type == SDL_WINDOWEVENT && state.kind == Kind::Screen;
         if (isWindow && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Measure();
+        if (isWindow && event.window.event == SDL_WINDOWEVENT_MOVED) state.corner = {event.window.data1, event.window.data2};
         OnMessage.Raise(event);
     }
 }
