@@ -26,7 +26,8 @@ endif()
 # -pthread stands here for all or none, as precompiled headers serve only files with the same options.
 add_library(quennoria-options INTERFACE)
 target_compile_options(quennoria-options INTERFACE -pthread -Wall -Wextra
-    $<$<VERSION_LESS:$<CXX_COMPILER_VERSION>,13>:-Werror> # newer ones than Debian 12's warn of more, and so far wrongly
+    # Newer compilers than Debian 12's warn of more, which must stop nobody who wants to play, and are wrong about lasting references.
+    $<IF:$<VERSION_LESS:$<CXX_COMPILER_VERSION>,13>,-Werror,-Wno-dangling-reference>
     -fdiagnostics-color=auto
     -Wno-missing-field-initializers # Record{.Member = value} leaves the rest at its defaults
     -Wno-maybe-uninitialized # wrong about every task whose result is a shared pointer
