@@ -16,6 +16,7 @@ class ClientActionManager;
 class CommandBase;
 struct GameSettings;
 struct GameState;
+struct GameSummaryViewModel;
 struct PlayerData;
 struct PlayerState;
 struct QuennoriaCommandViewModel;
@@ -261,7 +262,7 @@ private:
     // With the server (ClientBaseOnline.cpp)
     Task<bool> OpenOnlineSession(Guid id);
     Task<bool> JoinOnlineGame(Guid id);
-    void ReadSeenCommandsOfOnlineGame();
+    void ReadSeenCommandsOfOnlineGame(const GameSummaryViewModel& summary);
     Task<> SendOnlineCommand(std::shared_ptr<CommandBase> command);
     void TellOfLostCommand();
     Task<ServerResponse<ResponseViewModel>> SendResignation();

@@ -4,6 +4,7 @@
 #include "client/core/events/BackendEvents.h"
 #include "client/core/events/GameEvents.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
+#include "client/online/lists/Participators.h"
 #include "client/online/lists/RemoteGameDataManager.h"
 #include "client/online/signin/AccountManager.h"
 #include "client/platform/analytics/AnalyticsManager.h"
@@ -16,6 +17,7 @@
 #include "client/ui/screens/UIManager.h"
 #include "client/ui/text/Localization.h"
 #include "logic/match/GameStateUtils.h"
+#include "logic/match/ResignCommand.h"
 #include "logic/model/players/PlayerDataUtils.h"
 
 // What a session asks of the server. After each wait, a pump that is still there means that it is still the same match.
@@ -149,36 +151,56 @@ Task<bool> ClientBase::JoinOnlineGame(Guid id)
     initialGameState = std::make_unique<GameState>(std::move(*initial));
     Log::Info("{0} Session opened, version: {1}", LOG_PREFIX, version);
     UpdateGameStateImmediate(std::move(current), StateUpdateReason::GameJoined);
+    if (!IsReplay()) ReadSeenCommandsOfOnlineGame(*summary);
     PrepareSession();
     unsubscribes.Forget();
     co_return true;
 }
 
-/// What also the server does in the name of who is away: it decides what is open, ends the turn, and notes who else is out.
-static bool NeedsNobody(CommandType type)
+/// How many turns of the player can have ended without them since their last order: only who has had their whole time is skipped.
+static int32_t CountSkippedTurns(const GameSummaryViewModel& match, const ParticipatorViewModel& own)
 {
-    using enum CommandType;
-    return type == CityReward || type == PeaceRequestResponse || type == EndTurn || type == EndMatch || type == Resign;
+    if (own.DateLastCommand >= own.DateLastEndTurn) return 0;
+    if (!own.DateLastCommand) return std::numeric_limits<int32_t>::max();
+    if (match.TimeLimit <= 0) return own.AutoSkipStrikeCount; // a live match
+    return static_cast<int32_t>((*own.DateLastEndTurn - *own.DateLastCommand).TotalMinutes() / match.TimeLimit);
 }
 
-/// The last command of the last turn in which the player has done something; 0 when there is none.
-static int32_t FindLastOwnCommand(const GameState& state, uint8_t player)
+/// The server decides what is open for who is skipped and ends the turn, and notes in the name of who is on the move that somebody
+/// else is out.
+static bool IsOwnOrder(const CommandBase& command, bool canBeSkipped)
+{
+    using enum CommandType;
+    const CommandType type = command.GetCommandType();
+    if (type == Resign) {
+        const auto& resignation = static_cast<const ResignCommand&>(command);
+        return resignation.ResignedPlayerId == command.PlayerId && !resignation.WasKicked;
+    }
+    return !canBeSkipped || !(type == CityReward || type == PeaceRequestResponse || type == EndTurn || type == EndMatch);
+}
+
+/// The end of the last turn in which the player was there, or their last order since; 0 when there is none.
+static int32_t FindLastOwnCommand(const GameState& state, uint8_t player, int32_t skippedTurns)
 {
     int32_t last = GameStateUtils::GetLastPerformedCommandByPlayer(state, player);
     for (int32_t place = last; place > 0; --place) {
         const CommandBase& command = *state.CommandStack[place];
         if (command.PlayerId != player) continue;
-        if (!NeedsNobody(command.GetCommandType())) return last;
-        if (command.GetCommandType() == CommandType::EndTurn) last = place;
+        const bool endsTurn = command.GetCommandType() == CommandType::EndTurn;
+        if (endsTurn) last = place;
+        if (IsOwnOrder(command, skippedTurns > 0)) return last;
+        if (endsTurn) --skippedTurns;
     }
     return 0;
 }
 
 /// The player has seen what this device has shown, and at least all up to the last own command, which may come from another one.
-void ClientBase::ReadSeenCommandsOfOnlineGame()
+void ClientBase::ReadSeenCommandsOfOnlineGame(const GameSummaryViewModel& summary)
 {
     WaitForSaves();
-    const int32_t lastOwn = FindLastOwnCommand(*currentGameState, GetCurrentLocalPlayer()->Id);
+    const ParticipatorViewModel* const own = FindParticipatorIn(summary, account);
+    const int32_t lastOwn =
+        FindLastOwnCommand(*currentGameState, GetCurrentLocalPlayer()->Id, own ? CountSkippedTurns(summary, *own) : 0);
     const std::optional<RemoteGameData> saved = DiskSerializationHelpers::FromDisk<RemoteGameData>(GetSavePath(gameId));
     const uint16_t newest = currentGameState->CurrentCommand, shown = saved ? std::min(newest, saved->lastSeenCommand) : 0;
     lastSeenCommand = std::max(shown, static_cast<uint16_t>(lastOwn));

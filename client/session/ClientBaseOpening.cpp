@@ -221,8 +221,7 @@ void ClientBase::PrepareSession()
         currentViewingPlayer = lastViewingPlayer = 1;
         lastSeenCommand = 0;
         takingKeyFrames = TakeAllKeyFrames();
-    } else
-        ReadSeenCommandsOfOnlineGame();
+    }
     Log::Info("{0} Session ready, position {1}/{2}", LOG_PREFIX, lastSeenCommand, currentGameState->CurrentCommand);
     SeekToCommand(lastSeenCommand, [this, pump = Ref(*actionManager)](bool) {
         if (pump) SessionOpened();

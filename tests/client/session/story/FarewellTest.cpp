@@ -1,10 +1,12 @@
 // Who is out of an online match stays to watch, or leaves it for good.
 
 #include "client/core/events/InputEvents.h"
+#include "client/core/storage/Paths.h"
 #include "client/hud/notifications/NotificationBase.h"
 #include "client/hud/notifications/NotificationManager.h"
 #include "client/ui/popups/BasicPopup.h"
 #include "client/ui/text/Localization.h"
+#include "logic/match/GameStateUtils.h"
 #include "logic/turns/EndTurnCommand.h"
 #include "tests/support/OnlineTest.h"
 
@@ -105,6 +107,13 @@ struct Kicked : OnlineTest {
         Run(301, 2);
         Await(Granted(Other("Bo").Kick({match, AccountManager::PlayerAccountId()})));
     }
+    void LetBoSkip()
+    {
+        Run(301, 2);
+        const auto turn = int32_t(Games().TryGetGameStateSummary(match)->CurrentTurn);
+        Await(Granted(Other("Bo").SkipTurn({match, AccountManager::PlayerAccountId(), turn, false})));
+        Settle();
+    }
     static void EndTurn() { Session().SendCommand(std::make_shared<EndTurnCommand>(GameManager::LocalPlayer()->Id)); }
     void OpenInOwnTurn()
     {
@@ -162,21 +171,30 @@ TEST_F(Kicked, WhoWasAwayIsToldByTheRecapOrAfterIt)
     }
 }
 
-TEST_F(Kicked, WhoWasSkippedWhileAwaySeesAllSinceTheirOwnLastTurn)
+TEST_F(Kicked, TheRecapBeginsWhereThePlayerWasLastAlsoIfTheyWereSkippedSinceOrPlayedElsewhere)
 {
     OpenInOwnTurn();
-    EndTurn();
-    Idle();
-    const uint16_t seen = Session().GetLastSeenCommand();
-    Leave();
-    Await(Other("Cy").Move(match));
-    Await(Other("Bo").Move(match));
-    Run(301, 2);
-    const auto turn = int32_t(Games().TryGetGameStateSummary(match)->CurrentTurn);
-    Await(Granted(Other("Bo").SkipTurn({match, AccountManager::PlayerAccountId(), turn, false})));
-    Settle();
-    ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(match), FRAME));
-    EXPECT_EQ(Session().GetLastSeenCommand(), seen);
+    for (const bool isSkipped : {false, true})
+        for (const bool isOtherDevice : {false, true}) {
+            EndTurn(); // in which they do nothing else
+            Idle();
+            const int32_t last = GameStateUtils::GetLastPerformedCommandByPlayer(Match(), GameManager::LocalPlayer()->Id);
+            const int32_t shown = Session().GetLastSeenCommand();
+            Leave();
+            ClientBase::WaitForSaves();
+            if (isOtherDevice) std::filesystem::remove(Paths::GetMultiplayerFilePath(match));
+            Await(Other("Cy").Move(match));
+            Await(Other("Bo").Move(match));
+            if (isSkipped) LetBoSkip();
+            ASSERT_TRUE(Await(Manager().OpenMultiplayerGame(match), FRAME));
+            EXPECT_EQ(Session().GetLastSeenCommand(), isOtherDevice ? last : shown);
+            AnswerAll();
+            if (!isSkipped) continue;
+            Await(Other("Cy").Move(match));
+            Await(Other("Bo").Move(match));
+            Settle();
+            AnswerAll();
+        }
 }
 
 TEST_F(Kicked, WhoHadNoLineIsToldWhenItIsBack)
