@@ -57,18 +57,6 @@ void SelectTribePopup::OnScreenSizeChanged()
     Sizes& sizes = *preview->object.Parent()->Get<Sizes>();
     sizes.SetMin(country);
     sizes.SetPreferred(country);
-
-    // Sideways the stars lie beside its name, or they would push the skins below the fold.
-    constexpr Vec2 RIBBON{190, 34}; // half of its width, and how far it hangs below the country
-    constexpr float NARROWEST = 120; // in which they and the record have room
-    const bool isSideways = window.x > window.y && window.x / 2 - RIBBON.x >= NARROWEST;
-    starContainer->object.Get<Sizes>()->SetIgnored(isSideways);
-    if (!isSideways) return;
-    Box& stars = starContainer->rectTransform();
-    stars.SetAnchors({1, 1}, {1, 1});
-    stars.SetPivot({1, 1});
-    stars.SetPosition({0, RIBBON.y - country.y});
-    stars.SetSize({window.x / 2 - RIBBON.x, stars.size.y});
 }
 
 void SelectTribePopup::ResetPopup()
