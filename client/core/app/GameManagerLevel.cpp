@@ -122,12 +122,10 @@ void GameManager::OnGameReady()
     const GameState::State phase = client->GetGameState()->CurrentState;
     Log::Info("{0} Game is ready, in state {1} let's go!", LOG_PREFIX, phase);
     DebugConsole::Hide();
-    const bool isDrawn = Attempt([this] {
+    const bool isDrawn = Attempt([] {
         MapRenderer::Current()->RenderMap();
-        CameraController& camera = *CameraController::Instance();
-        const Vec2 home = MapExtensions::ToPosition(LocalPlayer()->startTile);
-        // A replay begins there also if the camera does not follow its moves.
-        client->IsReplay() ? camera.Lead(home, 0) : camera.CenterOnPosition(home, 0);
+        // Also in a replay whose camera does not follow the moves
+        CameraController::Instance()->Lead(MapExtensions::ToPosition(LocalPlayer()->startTile), 0);
     });
     if (!isDrawn) {
         GiveUpLevel();
