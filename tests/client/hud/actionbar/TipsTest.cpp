@@ -111,6 +111,16 @@ TEST_F(Tips, ATileSaysWhatItOffersOrWhatStandsInTheWay)
     }
 }
 
+TEST_F(Tips, OnlyWhoStandsOutsideACityWaitsAfterAPeace)
+{
+    for (const bool isInside : {false, true}) {
+        OpenPlace(isInside ? "f2/city+warrior1" : "f2/city",
+                  [](TestMatch& m) { Relate(m, DiplomacyRelationState::BrokenPeace); });
+        const std::string tip = SelectionTips::GetTileTip(&TileAt({1, 1}), *GameManager::LocalPlayer());
+        EXPECT_NE(tip.ends_with(Localization::Get("tooltip.unit.enemy.brokenpeace")), isInside) << tip;
+    }
+}
+
 TEST_F(Tips, AUnitSaysWhatToDoNext)
 {
     const Prepare spent = [](TestMatch& m) { Place(m).unit->moved = Place(m).unit->attacked = true; };
