@@ -65,6 +65,23 @@ TEST_F(FarewellTest, LeavingForGoodDoes)
     EXPECT_FALSE(IsOnTheServersList());
 }
 
+TEST_F(FarewellTest, WhoOnlyWatchesIsToldOfNoTurnThatTheComputerHasPlayedForThem)
+{
+    ResignAmongThree();
+    AnswerAll();
+    const auto isForCy = [] { return !Session().IsWaitingForCommand() && Match().CurrentPlayer() == 3; };
+    const auto moving = Other("Bo").Move(match);
+    size_t cards = 0;
+    const auto hasPassed = [&] {
+        cards +=
+            std::ranges::count(NotificationManager::instance->Notifications(), Localization::Get("wcontroller.turn.passed.title"),
+                               [](const Ref<NotificationBase>& card) { return card->header->text; });
+        return moving.IsDone() && isForCy();
+    };
+    WaitUntil(hasPassed, FRAME);
+    EXPECT_EQ(cards, 0);
+}
+
 TEST_F(FarewellTest, WhoResignsADuelIsToldAndLeavesByEscapeUntilTheOtherOneHasFinished)
 {
     SignIn();
