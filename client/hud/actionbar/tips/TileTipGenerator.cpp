@@ -94,7 +94,8 @@ struct TileAdvice {
         if (IsOwn() && ImprovementExtensions::IsMonument(state)) parts.push_back(Text("tooltip.tile.monuments"));
         if (data.type() == Type::Ruin) {
             const std::string way = CanEnter() ? "" : HowToEnter();
-            parts.push_back(way.empty() ? Text("tooltip.tile.ruin") : way);
+            const bool isInReach = way.empty() && GameStateUtils::MovesAgain(game, player.Id); // it takes a turn, too
+            parts.push_back(isInReach ? Text("tooltip.tile.ruin") : way);
         }
         return LocalizationUtils::JoinSentences(parts);
     }

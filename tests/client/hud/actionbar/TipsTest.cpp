@@ -85,6 +85,7 @@ TEST_F(Tips, ATileSaysWhatItOffersOrWhatStandsInTheWay)
         {"tooltip.tile.research", "w1/port"},
         {"tooltip.tile.monuments", "f1/monument1"},
         {"tooltip.tile.ruin", "f/ruin"},
+        {"", "f/ruin", [](TestMatch& m) { m.CurrentState = GameState::State::FinalTurn; }},
         {"tooltip.tile.research", "m/ruin"},
         {"tooltip.tile.ruin", "m/ruin", LearnAll},
         {"tooltip.tile.lighthouse.discovered_by", "w/lighthouse"},
