@@ -9,7 +9,6 @@
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/screens/UICanvasScalerHelper.h"
 #include "client/ui/text/TextLocalizer.h"
-#include "stage/canvas/Group.h"
 #include "stage/canvas/text/Label.h"
 #include "stage/draw/Window.h"
 
@@ -76,11 +75,13 @@ bool InteractionBar::Covers(Vec2 screen) const
     return IsOn() && (topBarContainer->World().Contains(screen) || (bottomBar->IsOn() && bottomBar->World().Contains(screen)));
 }
 
-bool InteractionBar::UnfoldsAt(Vec2 screen) const
+bool InteractionBar::Claims(Vec2 press, Vec2 pressedOnMap) const
 {
-    return IsShowingQuickActions() && std::ranges::any_of(Buttons(), [screen](const Ref<UIRoundButton>& button) {
-               return !button->cnvsGrp->catchesPointer && button->rectTransform().World().Contains(screen);
-           });
+    const float units = UICanvasScalerHelper::GetInvertedUIScale(); // in a pixel
+    if (Covers(press - Vec2{0, (ShownHeight() - rectTransform().position.y) / units})) return true;
+    if (!tile || !HasQuickActions()) return false;
+    const Vec2 middle = Camera::Main()->ToScreen(tile->VisualCenter());
+    return quickActions->HasButtonAt((press - middle) * units) || quickActions->HasButtonAt((pressedOnMap - middle) * units);
 }
 
 void InteractionBar::Arrange()

@@ -69,8 +69,9 @@ public:
     float ButtonBarOffset() const;
     /// It lies over that pixel of the screen.
     bool Covers(Vec2 screen) const;
-    /// A button of the ring lies there that still unfolds. It takes no press yet, but whoever is quick means nothing behind it.
-    bool UnfoldsAt(Vec2 screen) const;
+    /// Whoever presses there means it, though it takes no press yet, or no more: a button of the ring until that has unfolded, and
+    /// the card and its tray while they slide. The ring goes with the map: what was pressed on that may lie elsewhere by now.
+    bool Claims(Vec2 press, Vec2 pressedOnMap) const;
 
     // ---- Its buttons (BarButtons.cpp)
 

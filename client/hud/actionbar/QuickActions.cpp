@@ -34,6 +34,7 @@ void QuickActions::AddButton(UIRoundButton& button)
     button.OnSelected.Add(button, [this](int id, FocusDirection) { OnButtonHover(id, nullptr); });
     button.OnExit.Add(button, [this](int, const Pointer*) { WriteName(nullptr); });
     button.OnDeselected.Add(button, [this](int) { WriteName(nullptr); });
+    FindPlaces();
 }
 
 void QuickActions::Clear()
@@ -53,7 +54,7 @@ void QuickActions::ClearTweens()
 
 bool QuickActions::IsArc() const { return buttons.Count() <= MAX_IN_AN_ARC; }
 
-void QuickActions::RefreshButtons()
+void QuickActions::FindPlaces()
 {
     constexpr float PI = std::numbers::pi_v<float>;
     const auto count = static_cast<float>(buttons.Count());
@@ -62,14 +63,18 @@ void QuickActions::RefreshButtons()
     float angle = angleOffset * PI / 180 + (isArc ? (count - 1) / 2 : 0);
     radius = minRadius + 10 * std::max(count - MAX_IN_SMALLEST_RING, 0.0f);
     endPositions.clear();
+    for (int i = 0; i < buttons.Count(); ++i, angle += step)
+        endPositions.push_back(Vec2{std::sin(angle), -std::cos(angle)} * radius);
+}
+
+void QuickActions::RefreshButtons()
+{
     for (const Ref<UIRoundButton>& button : buttons.All()) {
         button->SetShowTextBackground(true);
         button->SetLabelShowOnHover(true);
-        button->SetShowLabel(isArc);
+        button->SetShowLabel(IsArc());
         button->rectTransform().SetPosition({});
         button->cnvsGrp->SetAlpha(0);
-        endPositions.push_back(Vec2{std::sin(angle), -std::cos(angle)} * radius);
-        angle += step;
     }
     UpdateBg();
     WriteName(nullptr);
@@ -104,6 +109,15 @@ Rect QuickActions::Reach() const
     Rect reach;
     for (const Vec2 place : endPositions) reach = reach.Joined(Rect::Between(place - BELOW, place + ABOVE));
     return reach;
+}
+
+bool QuickActions::HasButtonAt(Vec2 fromTile) const
+{
+    const auto isNear = [fromTile](const Box& button, Vec2 place) { return (place - fromTile).Length() <= button.size.x / 2; };
+    for (int i = 0; i < buttons.Count(); ++i)
+        if (const Box& box = buttons[i].rectTransform(); isNear(box, box.position) || isNear(box, endPositions[size_t(i)]))
+            return true;
+    return false;
 }
 
 // ---- Coming and going

@@ -37,6 +37,8 @@ public:
     void Hide() override;
     /// Around its buttons at their places and their names, in units from the tile.
     Rect Reach() const;
+    /// One is there, or will be when it has unfolded.
+    bool HasButtonAt(Vec2 fromTile) const;
 
     void ShowKeySelection(bool shouldShow);
     void MoveSelectedButton(int offset);
@@ -46,6 +48,7 @@ public:
 
 private:
     bool IsArc() const;
+    void FindPlaces();
     void RefreshButtons();
     void WriteName(const UIRoundButton* hovered);
     void UpdateBg();

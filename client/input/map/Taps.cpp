@@ -53,12 +53,27 @@ Tile* ClientInteraction::TileAtScreenPosition(Vec2 position)
 }
 
 /// The pad's ring means the tile on which it rests, whatever is drawn there.
-static Tile* TileOfPointer(Vec2 position)
+static Tile* TileOfPad()
 {
     const OmnicursorController& cursor = QuennoriaInput::Omnicursor();
     const bool isSnapping = QuennoriaInput::Mode() == QuennoriaInput::InputMode::Omnicursor && cursor.EnableTileSnapping;
-    Tile* const held = isSnapping ? cursor.AffixedTile() : nullptr;
+    return isSnapping ? cursor.AffixedTile() : nullptr;
+}
+
+static Tile* TileOfPointer(Vec2 position)
+{
+    Tile* const held = TileOfPad();
     return held ? held : ClientInteraction::TileAtScreenPosition(position);
+}
+
+/// The one that was meant where the touch came down, for the match may have moved the map since. Null where that was a button.
+static Tile* TileOfPress(const QuennoriaTouch& touch)
+{
+    if (Tile* const held = TileOfPad()) return held;
+    const Vec2 place = Camera::Main()->ToScreen(touch.startPlace);
+    const InteractionBar* const bar = ClientInteraction::GetInteractionBar();
+    if (bar && bar->Claims(touch.startPosition, place)) return nullptr;
+    return ClientInteraction::TileAtScreenPosition(place);
 }
 
 /// Pointing has looked already in this frame.
@@ -84,20 +99,16 @@ void ClientInteraction::UpdatePointer()
 void ClientInteraction::UpdateTouch(const QuennoriaTouch& touch)
 {
     const bool isInWindow = Rect::Between({}, Window::Size()).Contains(touch.position);
-    const InteractionBar* const bar = GetInteractionBar();
-    const bool isOnRing = bar && bar->UnfoldsAt(touch.position);
-    if (!isInWindow || isOnRing || InputManager::IsPositionOverUIObject(touch.position)) return;
+    if (!isInWindow || InputManager::IsPositionOverUIObject(touch.position)) return;
     Tile* const tile = TileOfPointer(touch.position);
-    // It means where it came down: the match may have moved the map since.
-    const auto findPressed = [&] { return TileOfPointer(Camera::Main()->ToScreen(touch.startPlace)); };
     UpdateHover(tile);
     if (touch.phase == Touch::Phase::Began) {
         if (!tile) WorldMouseCatcher::StartSunriseTimer();
-        OnPress(findPressed());
+        OnPress(TileOfPress(touch));
     } else if (touch.IsActive()) {
         if (tile && tile->GetUnit() && touch.IsValidLongPress(QuennoriaTouch::TAP_TIME)) StartHoverUnit(*tile->GetUnit());
     } else if (!touch.beganOnInterface) {
-        if (Tile* const pressed = findPressed()) {
+        if (Tile* const pressed = TileOfPress(touch)) {
             pressed->OnRelease();
             if (touch.phase == Touch::Phase::Ended && touch.IsValidTap()) SelectTile(*pressed);
         }

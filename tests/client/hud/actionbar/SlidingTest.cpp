@@ -135,18 +135,42 @@ TEST_F(ActionBar, NoPressGoesThroughARingThatUnfolds)
     SelectTile();
     Settle();
     const Vec2 last = Bar().Buttons().back()->rectTransform().World().Center();
-    for (const double passed : {0.1, 0.2, 0.4}) {
-        InputEvents::OnSelectionCleared.Raise();
-        Settle();
-        Click(Camera::Main()->ToScreen(TileAt({1, 1}).Position()));
-        Run(passed);
-        Click(last);
-        EXPECT_EQ(ClientInteraction::Current()->SelectedTile(), &TileAt({1, 1})) << passed;
-        EXPECT_FALSE(Popup()) << "nobody has read it yet";
-    }
+    const auto placeOfCity = [] { return Camera::Main()->ToScreen(TileAt({1, 1}).Position()); };
+    for (const bool hadCard : {false, true})
+        for (const double passed : {0.05, 0.1, 0.2, 0.4}) {
+            SCOPED_TRACE(Format("{0} s, card {1}", passed, hadCard));
+            InputEvents::OnSelectionCleared.Raise();
+            if (hadCard) SelectTile({2, 1}); // it slides out first, and the ring comes later
+            Settle();
+            Click(placeOfCity());
+            Run(passed);
+            Click(last);
+            EXPECT_EQ(ClientInteraction::Current()->SelectedTile(), &TileAt({1, 1}));
+            EXPECT_FALSE(Popup()) << "nobody has read it yet";
+        }
     Settle();
     Click(last);
     EXPECT_TRUE(Popup());
+}
+
+TEST_F(ActionBar, NoPressGoesThroughItsPlaceWhileItChanges)
+{
+    OpenPlace("f1/fruit+warrior", [](TestMatch& match) { match.Tile(1, 1).unit->health = 30; });
+    SetCompact(true);
+    SelectUnit();
+    Settle();
+    const Vec2 recover = Button("recover").rectTransform().World().Center();
+    Camera& camera = *Camera::Main();
+    for (const double passed : {0.05, 0.1, 0.15, 0.2}) {
+        InputEvents::OnSelectionCleared.Raise();
+        SelectTile({2, 2});
+        Settle();
+        camera.object.SetPosition(camera.object.position + TileAt({1, 0}).Position() - camera.ToWorld(recover)); // in reach
+        SelectUnit();
+        Run(passed);
+        Click(recover);
+        EXPECT_EQ(ClientInteraction::Current()->SelectedUnit(), TileAt({1, 1}).GetUnit()) << passed;
+    }
 }
 
 TEST_F(ActionBar, AnotherLanguageChangesNothingButTheWords)
