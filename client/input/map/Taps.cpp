@@ -9,6 +9,7 @@
 #include "client/input/map/ClientInteraction.h"
 #include "client/input/map/WorldMouseCatcher.h"
 #include "client/mapview/MapRenderer.h"
+#include "client/mapview/icons/UIWorldIconBase.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/mapview/units/Unit.h"
 #include "client/ui/kit/MapExtensions.h"
@@ -20,6 +21,8 @@
 #include "logic/queries/BattleHelpers.h"
 #include "logic/queries/UnitDataExtensions.h"
 #include "logic/rules/consequences/ActionUtils.h"
+#include "stage/canvas/Canvas.h"
+#include "stage/canvas/Graphic.h"
 #include "stage/canvas/Group.h"
 #include "stage/canvas/controls/Pointing.h"
 #include "stage/core/Frame.h"
@@ -71,8 +74,10 @@ static Tile* TileOfPress(const QuennoriaTouch& touch)
 {
     if (Tile* const held = TileOfPad()) return held;
     const Vec2 place = Camera::Main()->ToScreen(touch.startPlace);
+    const Graphic* const hit = Canvas::HitAt(place);
+    const bool isOnBubble = hit && hit->object.Above<UIWorldIconBase>(); // which has gone with the map
     const InteractionBar* const bar = ClientInteraction::GetInteractionBar();
-    if (bar && bar->Claims(touch.startPosition, place)) return nullptr;
+    if (isOnBubble || (bar && bar->Claims(touch.startPosition, place))) return nullptr;
     return ClientInteraction::TileAtScreenPosition(place);
 }
 

@@ -5,6 +5,7 @@
 #include "client/core/settings/SystemManager.h"
 #include "client/diagnostics/scripts/Gestures.h"
 #include "client/hud/HudButtonBar.h"
+#include "client/hud/worldicons/UIWorldIconContainer.h"
 #include "client/input/cursor/InputSystemCursorOverride.h"
 #include "client/mapview/cities/City.h"
 #include "client/ui/popups/PopupManager.h"
@@ -319,6 +320,21 @@ TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
         for (const auto touch : {&Puppet::PutFinger, &Puppet::LiftFinger}) touch(0, before), Step(2);
         EXPECT_EQ(Outcome(), hasSeenIt ? Format("tile {0} {1}", REACHABLE.x, REACHABLE.y) : "tile 0 3");
     }
+}
+
+TEST_F(MapTaps, WhoWantedToPressABubbleSendsNobodyThere)
+{
+    BeginSkirmish();
+    const Token shown = UIWorldIconContainer::ShowHint(HintIconType::CaptureCity, OWN, {});
+    Choose(Hand::Finger, OWN);
+    Run(1);
+    const Vec2 bubble = Interaction().bubbles->object.Below<HintIcon>().at(0)->icon->object.WorldPosition();
+    ASSERT_TRUE(Canvas::HitAt(bubble));
+    CameraController::Instance()->Nudge({0, 0.7f});
+    Run(0.1);
+    ASSERT_FALSE(Canvas::HitAt(bubble)) << "it has gone with the map";
+    for (const auto touch : {&Puppet::PutFinger, &Puppet::LiftFinger}) touch(0, bubble), Step(2);
+    EXPECT_EQ(Outcome(), "unit 1 1");
 }
 
 TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)
