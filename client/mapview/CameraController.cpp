@@ -197,7 +197,7 @@ void CameraController::Update()
     else
         AdjustZoom(zoomFocus, delta);
     currentPosition = GetCurrentPosition();
-    if (isDragging || isPanning || delta != 0) isLed = false;
+    if (isDragging || isPanning || delta != 0) isLed = isNudged = false;
     UpdatePosition();
 }
 
@@ -284,7 +284,7 @@ void CameraController::Nudge(Vec2 way)
 
 Vec2 CameraController::UnseenWay() const
 {
-    constexpr double GLANCE = 0.3;
+    constexpr double GLANCE = 0.3; // people aim by what they saw 0.2 seconds ago, and it takes 0.12
     return isNudged && Frame::UnscaledTime() < nudgeTime + GLANCE ? object.position - nudgedFrom : Vec2();
 }
 

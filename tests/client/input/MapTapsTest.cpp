@@ -337,6 +337,58 @@ TEST_F(MapTaps, WhoWantedToPressABubbleSendsNobodyThere)
     EXPECT_EQ(Outcome(), "unit 1 1");
 }
 
+/// All over the screen: near its edges and the card the map moves under the hand.
+TEST_F(MapTaps, WhoOrdersFourTimesASecondSendsNobodyAstray)
+{
+    constexpr WorldCoordinates UNIT{8, 8};
+    std::vector<std::string> rows(17, "f f f f f f f f f f f f f f f f f");
+    rows[8] = "f f f f f f f f f1+rider f f f f f f f f";
+    rows.back().replace(0, 1, "f1/city");
+    const Token back([] { SystemManager::edition = SystemManager::Edition::Desktop; });
+    for (const Hand hand : {Hand::Mouse, Hand::Finger}) {
+        SystemManager::edition = hand == Hand::Finger ? SystemManager::Edition::Phone : SystemManager::Edition::Desktop;
+        Begin(rows);
+        match->Tile(UNIT.x, UNIT.y).unit->moved = match->Tile(UNIT.x, UNIT.y).unit->attacked = false;
+        CameraController& camera = *CameraController::Instance();
+        const auto tap = [&](Vec2 place) {
+            for (const bool isDown : {true, false}) {
+                if (hand == Hand::Mouse) Puppet::MovePointer(place);
+                Gestures::Hold(hand, place, isDown);
+                Step(3);
+            }
+        };
+        int moved = 0, orders = 0, all = 0;
+        for (const float x : {0.05f, 0.2f, 0.4f, 0.6f, 0.8f, 0.95f})
+            for (const float y : {0.1f, 0.25f, 0.4f, 0.6f, 0.75f, 0.9f})
+                for (const WorldCoordinates way : {WorldCoordinates{1, 1}, {-1, 0}, {0, 1}, {0, -2}}) {
+                    const WorldCoordinates target = UNIT + way;
+                    Interaction().ClearSelection();
+                    Run(0.5);
+                    const Vec2 place = Window::Size() * Vec2{x, y};
+                    camera.SetPosition(camera.object.position + View(UNIT.x, UNIT.y).Position() - Camera::Main()->ToWorld(place));
+                    Step();
+                    const Vec2 from = At(UNIT), to = At(target), before = camera.object.position;
+                    const auto isFree = [](Vec2 at) {
+                        return Rect::Between({}, Window::Size()).Contains(at) && !Canvas::HitAt(at);
+                    };
+                    if (!isFree(from) || !isFree(to)) continue;
+                    sent.clear();
+                    tap(from);
+                    Step(9);
+                    moved += camera.object.position != before;
+                    tap(to);
+                    ++all;
+                    for (const auto& command : sent) {
+                        ++orders;
+                        EXPECT_EQ(dynamic_cast<const MoveCommand&>(*command).To, target)
+                            << EnumText(hand) << " at " << x << ", " << y;
+                    }
+                }
+        EXPECT_GT(moved, all / 8);
+        EXPECT_GT(orders, all / 2) << "some of the targets lie behind the card by then";
+    }
+}
+
 TEST_F(MapTaps, RestingOnAnEnemyShowsWhatAFightWouldCost)
 {
     for (const Hand hand : {Hand::Mouse, Hand::Keys, Hand::Pad})
