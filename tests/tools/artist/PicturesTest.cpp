@@ -46,12 +46,13 @@ TEST(Catalogue, ExpandsWhatIsWrittenForPeople)
     EXPECT_THROW(ReadCatalogue("Land (3)\n  hut\n"), std::runtime_error);
 }
 
-TEST(Catalogue, HoldsTheAtlasesAsTheGameNumbersThem)
+TEST(Catalogue, HasEveryPictureInOneAtlas)
 {
-    std::vector<std::string> names;
-    for (auto& atlas : TheAtelier().Atlases()) names.push_back(atlas.name);
-    EXPECT_THAT(names, ElementsAre("Avatar", "Heads", "Overlays", "StartScene", "TerrainBuildings", "TerrainFeatures", "UI",
-                                   "Uncommon", "Units", "Extras"));
+    std::map<std::string, std::string> places; // a second one would never be found, and drawn as large as the first
+    for (auto& atlas : TheAtelier().Atlases())
+        for (auto& name : atlas.pictures)
+            if (atlas.name != "Overlays") // in which nobody looks for a name alone
+                EXPECT_EQ(atlas.name, places.emplace(name, atlas.name).first->second) << name;
 }
 
 TEST(Atelier, FindsAPictureForWhateverTheGameAsks)
