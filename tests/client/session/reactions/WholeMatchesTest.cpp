@@ -1,6 +1,6 @@
 // Whole matches through the real session, from the welcome to the result and with every animation: the map is true, the pump never
-// hangs, the clouds keep their secret, and looking changes nothing. WATCHED_MATCHES=200 plays more of them, where
-// the program is started alone.
+// hangs, the clouds keep their secret, and looking changes nothing. WATCHED_MATCHES=200 plays more of them, if the program is started by
+// itself.
 
 #include "client/assets/effects/Fire.h"
 #include "client/core/GameManager.h"
