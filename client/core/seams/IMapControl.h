@@ -9,6 +9,8 @@ struct IMapControl {
 
     /// Null selects no unit.
     virtual void SelectUnit(Unit*) {}
+    /// For its next order, unless the player has reached for another one while the last was being shown.
+    virtual void Reselect(Unit&) {}
     virtual void ClearSelection() {}
     /// Where keys and pad are on the map; null for nowhere. The camera shows it, if told so also from behind the bars of the HUD.
     virtual void SetMarkedTile(Tile*, bool) {}

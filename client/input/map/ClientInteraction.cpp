@@ -70,7 +70,9 @@ void ClientInteraction::Update()
 {
     UpdateShortcuts();
     const MapRenderer* const map = MapRenderer::Current();
-    if (!InputManager::IsEnabled(InputType::Map) || !map || !map->IsRendered() || !Match().State()) return;
+    if (!map || !map->IsRendered() || !Match().State()) return;
+    if (!InputManager::IsEnabled(InputType::Map)) return NoteUnheardPress();
+    reachedFor = nullptr;
     UpdatePointer();
     UpdateNavigation();
     FollowCamera();

@@ -46,6 +46,7 @@ public:
     Tile* SelectedTile() const { return selectedTile.Get(); }
     Unit* SelectedUnit() const { return selectedUnit.Get(); }
     void SelectUnit(Unit* unit) override;
+    void Reselect(Unit& unit) override;
     void ClearSelection() override;
     bool TryUpdateSelection(Unit& unit) override;
     bool TryDeselectUnit(Unit& unit) override;
@@ -95,6 +96,7 @@ private:
     void OnTurnStarted();
 
     void UpdatePointer();
+    void NoteUnheardPress();
     void UpdateTouch(const QuennoriaTouch& touch);
     void UpdateHover(Tile* tile);
     void StartHoverUnit(Unit& unit);
@@ -112,6 +114,7 @@ private:
     Ref<Tile> markedTile, currentTile; // where the keys are, and where the pointer is
     Ref<Tile> selectedTile;
     Ref<Unit> selectedUnit, hoveredUnit;
+    Ref<Unit> reachedFor; // one of the player's own, while the map hears no tap
     WorldCoordinates selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
     Ref<Tile> lastTileClick;
     int32_t consecutiveClicks = 0;

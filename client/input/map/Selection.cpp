@@ -114,6 +114,11 @@ void ClientInteraction::SelectUnit(Unit* unit)
     RevealSelected(*tile);
 }
 
+void ClientInteraction::Reselect(Unit& unit)
+{
+    if (!reachedFor || reachedFor == &unit) SelectUnit(&unit);
+}
+
 void ClientInteraction::DeselectUnit()
 {
     if (const Ref<Unit> unit = std::exchange(selectedUnit, nullptr)) unit->OnDeselected();

@@ -81,6 +81,18 @@ static Tile* TileOfPress(const QuennoriaTouch& touch)
     return ClientInteraction::TileAtScreenPosition(place);
 }
 
+/// While an order is being shown a press does nothing, but the next one is an order for whoever was meant.
+void ClientInteraction::NoteUnheardPress()
+{
+    const PlayerState* const local = Match().LocalPlayer();
+    for (const QuennoriaTouch& touch : InputManager::CurrentTouches()) {
+        if (touch.phase != Touch::Phase::Began || touch.beganOnInterface) continue;
+        const Tile* const tile = TileOfPress(touch);
+        Unit* const unit = tile ? tile->GetUnit() : nullptr;
+        if (unit && unit->State() && local && unit->State()->owner == local->Id) reachedFor = unit;
+    }
+}
+
 /// Pointing has looked already in this frame.
 static bool RestsOnInterface(Vec2 position)
 {

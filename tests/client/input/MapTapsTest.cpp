@@ -216,6 +216,24 @@ TEST_F(MapTaps, ARefusedOrderKeepsTheSelectionAndABlockedMapHearsNothing)
     EXPECT_EQ(Outcome(), "unit 1 1");
 }
 
+TEST_F(MapTaps, WhoReachesForTheNextUnitWhileAnOrderIsShownDoesNotGetTheLastOneBack)
+{
+    for (const Hand hand : {Hand::Mouse, Hand::Finger, Hand::Pad})
+        for (const auto& [pressed, outcome] :
+             {std::pair{FRIEND, ""}, {OWN, "unit 1 1"}, {REACHABLE, "unit 1 1"}, {NEAR_ENEMY, "unit 1 1"}}) {
+            BeginSkirmish();
+            Token block = InputManager::Block(InputType::Map);
+            Choose(hand, pressed);
+            Interaction().Reselect(*View(OWN.x, OWN.y).GetUnit());
+            EXPECT_EQ(Outcome(), outcome) << Format("{0} on {1}", hand, pressed);
+
+            block.End();
+            Step();
+            Interaction().Reselect(*View(OWN.x, OWN.y).GetUnit());
+            EXPECT_EQ(Outcome(), "unit 1 1") << "that was another order";
+        }
+}
+
 TEST_F(MapTaps, NoClickGoesThroughAPopup)
 {
     for (const Hand hand : ALL_HANDS)

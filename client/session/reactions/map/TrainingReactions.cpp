@@ -124,7 +124,7 @@ public:
     void Execute(Completion onComplete) override
     {
         Unit* const unit = MapRenderer::Current() ? MapRenderer::Current()->GetUnitInstance(action.UnitId) : nullptr;
-        if (unit && WaitsForOrders(*unit)) LevelManager::GetClientInteraction().SelectUnit(unit);
+        if (unit && WaitsForOrders(*unit)) LevelManager::GetClientInteraction().Reselect(*unit);
         onComplete();
     }
 
