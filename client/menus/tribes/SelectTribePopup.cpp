@@ -28,6 +28,7 @@ void SelectTribePopup::Init()
 {
     BasicPopup::Init();
     starContainer->Init();
+    if (starsOnCountry) starsOnCountry->Init();
     disableButton->OnClickedSignal.Add(*this, &SelectTribePopup::OnDisableTribe);
     AutoCapitalizeHeader = false;
 }
@@ -50,6 +51,7 @@ void SelectTribePopup::OnScreenSizeChanged()
 {
     constexpr float HIGHEST = 400, HIGHEST_SHARE = 0.45f, LOWEST = 160;
     constexpr float NEEDED_BELOW = 340; // for its story, its skins and the buttons
+    constexpr float STARS = 80;
     if (!fullscreenVariant) return;
     const Vec2 window{UIManager::GetUIWidth(), UIManager::GetUIHeight()},
         country{-1, std::min({HIGHEST, window.y * HIGHEST_SHARE, std::max(window.y - NEEDED_BELOW, LOWEST)})};
@@ -57,6 +59,8 @@ void SelectTribePopup::OnScreenSizeChanged()
     Sizes& sizes = *preview->object.Parent()->Get<Sizes>();
     sizes.SetMin(country);
     sizes.SetPreferred(country);
+    isLow = window.y - country.y < NEEDED_BELOW + STARS;
+    if (tribeData) SetStars();
 }
 
 void SelectTribePopup::ResetPopup()
@@ -92,11 +96,13 @@ void SelectTribePopup::SetStars()
 {
     const GameSettings& settings = SettingsInForce();
     const bool countsScore = settings.rulesGameMode == GameMode::Perfection;
-    starContainer->gameMode = settings.rulesGameMode;
-    starContainer->aboveAllStarsMessageKey = countsScore ? "tribepicker.topscore" : "tribepicker.toprating";
-    starContainer->belowAllStarsMessageKey = countsScore ? "tribepicker.topscore.next" : "tribepicker.toprating.next";
+    if (starsOnCountry) (isLow ? starContainer : starsOnCountry)->SetScore(-1);
+    StarContainer& stars = *(isLow ? starsOnCountry : starContainer);
+    stars.gameMode = settings.rulesGameMode;
+    stars.aboveAllStarsMessageKey = countsScore ? "tribepicker.topscore" : "tribepicker.toprating";
+    stars.belowAllStarsMessageKey = countsScore ? "tribepicker.topscore.next" : "tribepicker.toprating.next";
     const bool earnsStars = settings.gameType == GameType::SinglePlayer && !mixTribeData;
-    starContainer->SetScore(earnsStars ? ScoreManager::GetRecord(tribeData->type(), settings.rulesGameMode) : -1);
+    stars.SetScore(earnsStars ? ScoreManager::GetRecord(tribeData->type(), settings.rulesGameMode) : -1);
 }
 
 void SelectTribePopup::SetTribeSkins()

@@ -19,11 +19,12 @@ public:
     Ref<UIWorldPreview> preview;
     Ref<UIToggleButton> disableButton;
     Ref<StarContainer> starContainer;
-    Ref<UITextButton> uiTextButton; // names the skin
+    Ref<StarContainer> starsOnCountry; // in its place where a phone is too low
+    Ref<UITextButton> uiTextButton;    // names the skin
     Ref<Object> skinButtonsParent;
     const Template* skinButtonPrefab = nullptr;
-    FIELDS_OF_DERIVED(SelectTribePopup, BasicPopup, preview, disableButton, starContainer, uiTextButton, skinButtonsParent,
-                      skinButtonPrefab)
+    FIELDS_OF_DERIVED(SelectTribePopup, BasicPopup, preview, disableButton, starContainer, starsOnCountry | Optional(),
+                      uiTextButton, skinButtonsParent, skinButtonPrefab)
 
     std::function<void(::SkinType)> SkinButtonCallback;
     std::function<void(TribeData::Type)> enabledChangedCallback;
@@ -53,6 +54,7 @@ private:
     const TribeData *tribeData = nullptr, *mixTribeData = nullptr;
     std::string startTechSid, tribeName;
     bool tribeEnabled = true;
+    bool isLow = false; // no room for the stars below its name
     std::vector<Ref<UISkinButton>> skinButtons;
     Subscription heardSize;
 };

@@ -19,7 +19,9 @@
 #include "client/ui/lists/Rows.h"
 #include "client/ui/lists/UIHorizontalList.h"
 #include "client/ui/popups/PopupManager.h"
+#include "client/ui/widgets/Stars.h"
 #include "stage/core/Template.h"
+#include "stage/draw/Window.h"
 #include "stage/input/Input.h"
 #include "stage/input/Puppet.h"
 #include "tests/support/FaultyLine.h"
@@ -341,7 +343,16 @@ TEST_F(Menus, APhoneGivesATribeItsWholeScreenAlsoSideways)
     Run(1);
     const SelectTribePopup& popup = *PopupManager::GetCurrentPopup<SelectTribePopup>();
     EXPECT_TRUE(popup.fullscreenVariant);
-    EXPECT_GE(popup.skinButtonsParent->Get<Box>()->World().y, popup.ScrollRectTransform().World().y) << "its skins are in view";
+    const Vec2 sideways = Window::Size();
+    const Vec2 upright{sideways.y, sideways.x}, almostSquare{900, 1000};
+    for (const Vec2 held : {sideways, upright, almostSquare, sideways}) {
+        Window::Resize(int(held.x), int(held.y));
+        Run(0.5);
+        EXPECT_GE(popup.skinButtonsParent->Get<Box>()->World().y, popup.ScrollRectTransform().World().y)
+            << "its skins are in view";
+        EXPECT_EQ(popup.starsOnCountry->object.IsActive(), held != upright);
+        EXPECT_EQ(popup.starContainer->object.IsActive(), held == upright);
+    }
 }
 
 TEST_F(Menus, AServerThatNeverAnswersCostsNoFrameOnTheWayIntoAMatch)
