@@ -67,8 +67,8 @@ public:
     static void EnableInputDuringLoadingScreen() { EnableInput(LoadingScreenInputs); }
     static void BlockInputIfShowingLoadingScreen();
 
-    // ---- Keys, and the buttons and axes of assets/data/KeyNames.stage. Most things happen when one goes up, so what is held
-    // while the window loses the focus does not.
+    // ---- Keys, and the buttons and axes of assets/data/KeyNames.stage. Most things happen when one goes up, and one that is held
+    // while the window loses the focus never does.
 
     static bool GetKey(Key key), GetKeyDown(Key key), GetKeyUp(Key key);
     static bool GetButton(std::string_view name), GetButtonDown(std::string_view name);

@@ -16,9 +16,9 @@ extern "C" int dlclose(void*) { return 0; }
 /// Searches for leaks now instead of at the very end. Null without the sanitizers.
 extern "C" void __lsan_do_leak_check() __attribute__((weak));
 
-/// Tests read English, and days as they are in London, wherever somebody lives. It comes before all globals, for a folder of tests may
-/// choose another zone.
-[[gnu::constructor(101)]] static void LiveInLondon()
+/// Tests read English and the time of UTC, whatever the desktop speaks and wherever it stands. It comes before all globals, for a folder
+/// of tests may choose another zone.
+[[gnu::constructor(101)]] static void ForgetTheDesktop()
 {
     setenv("TZ", "UTC", 1);
     setenv("LC_ALL", "C.UTF-8", 1);

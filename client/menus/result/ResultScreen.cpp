@@ -335,7 +335,7 @@ Control* ResultScreen::GetCurrentSelectableOrFallback()
 void ResultScreen::OnButtonDown(Buttons button)
 {
     if (button != Buttons::Accept) return;
-    // One Return too many would leave the result for good, so here it also counts behind a popup that was just answered.
+    // One Return too many would leave the result for good, so none counts for a moment after a popup, also one that was answered.
     const bool wasCovered = Frame::Time() < lastCovered + double(PopupBase::surpriseSeconds);
     isAcceptOurs = !IsResultCovered() && !wasCovered;
 }
