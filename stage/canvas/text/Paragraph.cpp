@@ -18,6 +18,8 @@ constexpr float ROUNDING = 0.01f; // widths that differ by less are the same
 
 float ToUnits(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
 int ToPango(float units) { return static_cast<int>(std::lround(units * PANGO_SCALE)); }
+/// Where lines end. Rounded up, it would let one be longer than the box, which then cuts it.
+int LineEnd(float width) { return static_cast<int>((width + ROUNDING) * PANGO_SCALE); }
 
 float SizeOf(const Markup::Look& look, float own) { return look.size > 0 ? look.size : own * look.share; }
 
@@ -92,7 +94,7 @@ PangoAttrList* MakeAttributes(const Markup& markup, const Paragraph::Wishes& wis
 /// Lays it out at this width, and tells whether no line is longer.
 bool Fits(PangoLayout& layout, float width)
 {
-    pango_layout_set_width(&layout, ToPango(width + ROUNDING));
+    pango_layout_set_width(&layout, LineEnd(width));
     PangoRectangle logical;
     pango_layout_get_extents(&layout, nullptr, &logical);
     return ToUnits(logical.width) <= width + ROUNDING;
@@ -107,7 +109,7 @@ void Balance(PangoLayout& layout, float width)
         const float middle = (from + to) / 2;
         (Fits(layout, middle) && pango_layout_get_line_count(&layout) == lines ? to : from) = middle;
     }
-    pango_layout_set_width(&layout, ToPango(to + ROUNDING));
+    pango_layout_set_width(&layout, LineEnd(to));
 }
 
 /// Words that are longer than a line are broken, and only those. But Pango ends the program where a line may end within a letter, as

@@ -225,6 +225,13 @@ TEST_F(LabelTest, WhatDoesNotFitIsCutOrMadeSmaller)
     EXPECT_EQ(label.WantedSize(), Vec2());
 }
 
+TEST_F(LabelTest, NoLineIsCutByAHair)
+{
+    const float line = AddLabel({}, "many words").WantedSize().x;
+    for (float missing = 0; missing < 0.02f; missing += 0.0002f)
+        EXPECT_FALSE(AddLabel({0, 0, line - missing, 100}, "many words in many lines").IsCut()) << missing;
+}
+
 /// People call themselves whatever they like, and translators make mistakes.
 TEST_F(LabelTest, AnyTextCanBeShown)
 {
