@@ -86,6 +86,7 @@ void ClientInteraction::NoteUnheardPress()
 {
     const PlayerState* const local = Match().LocalPlayer();
     for (const QuennoriaTouch& touch : InputManager::CurrentTouches()) {
+        if (!touch.IsValidTap()) reachedFor = nullptr; // it moves the map
         if (touch.phase != Touch::Phase::Began || touch.beganOnInterface) continue;
         const Tile* const tile = TileOfPress(touch);
         Unit* const unit = tile ? tile->GetUnit() : nullptr;

@@ -232,6 +232,20 @@ TEST_F(MapTaps, WhoReachesForTheNextUnitWhileAnOrderIsShownDoesNotGetTheLastOneB
             Interaction().Reselect(*View(OWN.x, OWN.y).GetUnit());
             EXPECT_EQ(Outcome(), "unit 1 1") << "that was another order";
         }
+
+    for (const Hand hand : {Hand::Mouse, Hand::Finger}) {
+        BeginSkirmish();
+        const Token block = InputManager::Block(InputType::Map);
+        const Vec2 from = At(FRIEND), to = from + Vec2{60, 0};
+        Gestures::Hold(hand, from, true);
+        Step(2);
+        Gestures::Hold(hand, to, true);
+        Step(2);
+        Interaction().Reselect(*View(OWN.x, OWN.y).GetUnit());
+        Gestures::Hold(hand, to, false);
+        Step(2);
+        EXPECT_EQ(Outcome(), "unit 1 1") << Format("{0} moved the map", hand);
+    }
 }
 
 TEST_F(MapTaps, NoClickGoesThroughAPopup)
