@@ -18,6 +18,7 @@ namespace {
 constexpr float REFERENCE_HEIGHT = 1056; // of a screen in pixels at which zooms are what they say
 constexpr float KEY_ZOOM = 0.1f, WHEEL_ZOOM = -0.1f, PAD_ZOOM = 0.05f * 60; // the pad's a second
 constexpr float NOTHING = 1e-10f;
+constexpr double GLANCE = 0.2; // seconds from what people see to the press that they aim by it
 
 float Share(float value) { return std::clamp(value, 0.0f, 1.0f); }
 float SquareOf(Vec2 v) { return v.x * v.x + v.y * v.y; }
@@ -68,6 +69,7 @@ void CameraController::SetPosition(Vec2 position)
 {
     object.SetWorldPosition(position);
     previousPosition = object.position;
+    looks.clear();
 }
 
 // ---- What hands do
@@ -197,7 +199,10 @@ void CameraController::Update()
     else
         AdjustZoom(zoomFocus, delta);
     currentPosition = GetCurrentPosition();
-    if (isDragging || isPanning || delta != 0) isLed = isNudged = false;
+    if (isDragging || isPanning || delta != 0) {
+        isLed = isNudged = false;
+        looks.clear();
+    }
     UpdatePosition();
 }
 
@@ -220,8 +225,16 @@ bool CameraController::IsStanding() const
     return !centerCameraTween.IsRunning() && !isDragging && (Input().IsBlocked() || SquareOf(velocity) < NOTHING);
 }
 
+void CameraController::RememberLook()
+{
+    const double now = Frame::UnscaledTime();
+    looks.push_back({now, object.position});
+    while (looks.size() > 1 && looks[1].time <= now - GLANCE) looks.pop_front();
+}
+
 void CameraController::LateUpdate()
 {
+    RememberLook();
     const float seconds = Frame::UnscaledStep();
     if (Input().IsBlocked() || SquareOf(scrollBounds.Size()) < NOTHING || seconds <= 0) return;
     const Vec2 over = GetScrollOffset(object.position);
@@ -264,6 +277,7 @@ void CameraController::CenterOnPosition(Vec2 position, float speed, const Comple
         centerCameraTween = MoveTo(object, position, 0.4f * speed, Ease::InOutSine).Then(arrive);
     } else {
         object.SetPosition(position);
+        looks.clear(); // it shows something else now
         arrive();
     }
 }
@@ -276,17 +290,11 @@ void CameraController::Lead(Vec2 position, float speed, const Completion& onComp
 
 void CameraController::Nudge(Vec2 way)
 {
-    nudgedFrom = object.position - UnseenWay();
-    nudgeTime = Frame::UnscaledTime();
     CenterOnPosition(object.position + way, 0.3f, {}, true);
     isNudged = true;
 }
 
-Vec2 CameraController::UnseenWay() const
-{
-    constexpr double GLANCE = 0.3; // people aim by what they saw 0.2 seconds ago, and it takes 0.12
-    return isNudged && Frame::UnscaledTime() < nudgeTime + GLANCE ? object.position - nudgedFrom : Vec2();
-}
+Vec2 CameraController::UnseenWay() const { return looks.empty() ? Vec2() : object.position - looks.front().place; }
 
 void CameraController::RevealTile(const Tile* tile, bool shouldAccountForHUD, float speed, bool forceChange,
                                   bool shouldNudgeToCenter, const Completion& onComplete)

@@ -45,7 +45,7 @@ public:
                     bool shouldNudgeToCenter = false, const Completion& onComplete = {});
     /// For what a click has opened: over before the hand is back, and the next press on the map ends it.
     void Nudge(Vec2 way);
-    /// By how much a nudge has just moved the map: whoever presses now has aimed before that could be seen.
+    /// By how much the match has just moved the map: whoever presses now has aimed before that could be seen.
     Vec2 UnseenWay() const;
     /// The match shows something there, also to whoever holds the map.
     void Lead(Vec2 position, float speed, const Completion& onComplete = {});
@@ -76,6 +76,7 @@ private:
     float GetZoomDelta();
     void AdjustZoom(Vec2 target, float delta);
     void UpdatePosition();
+    void RememberLook();
     void BeginDrag();
     void UpdateBounds();
     Vec2 GetScrollOffset(Vec2 position) const;
@@ -91,8 +92,11 @@ private:
     Rect scrollBounds;
     std::optional<std::array<Vec2, 2>> previousTouches;
     Tween centerCameraTween;
-    Vec2 nudgedFrom;
-    double nudgeTime = 0;
+    struct Look {
+        double time;
+        Vec2 place;
+    };
+    std::deque<Look> looks; // since a hand has moved it, the first as old as a glance
     Vec2 cameraPositionBeforeTech;
     float cameraZoomBeforeTech = 2;
     bool wasLedBeforeTech = false;

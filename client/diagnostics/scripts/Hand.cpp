@@ -75,8 +75,12 @@ WorldCoordinates StepTowards(WorldCoordinates from, WorldCoordinates to)
 
 Task<> LetCameraRest()
 {
-    constexpr float STILL = 0.2f; // pixels in a frame
-    while (CameraController::Instance() && CameraController::Instance()->UnseenWay() != Vec2()) co_await NextFrame();
+    constexpr float STILL = 0.2f, SEEN = 2; // pixels in a frame, and since the last that one saw
+    const auto unseen = [] {
+        const CameraController* const camera = CameraController::Instance();
+        return camera ? (Camera::Main()->ToScreen(camera->UnseenWay()) - Camera::Main()->ToScreen({})).Length() : 0;
+    };
+    while (unseen() >= SEEN) co_await NextFrame();
     for (int calmFrames = 0; calmFrames < 3;) {
         const Vec2 before = Camera::Main()->ToScreen({});
         co_await NextFrame();

@@ -344,14 +344,16 @@ TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
     Step(2);
     EXPECT_EQ(Outcome(), "tile 0 3") << "the match has moved the map under it";
 
-    for (const bool hasSeenIt : {false, true}) {
-        BeginSkirmish();
-        const Vec2 before = At(FREE);
-        CameraController::Instance()->Nudge(View(REACHABLE.x, REACHABLE.y).Position() - View(FREE.x, FREE.y).Position());
-        Run(hasSeenIt ? 0.4 : 0.2);
-        for (const auto touch : {&Puppet::PutFinger, &Puppet::LiftFinger}) touch(0, before), Step(2);
-        EXPECT_EQ(Outcome(), hasSeenIt ? Format("tile {0} {1}", REACHABLE.x, REACHABLE.y) : "tile 0 3");
-    }
+    for (const bool isForOrder : {false, true}) // which shows itself, also where the player has not asked for it
+        for (const bool hasSeenIt : {false, true}) {
+            BeginSkirmish();
+            CameraController& camera = *CameraController::Instance();
+            const Vec2 before = At(FREE), way = View(REACHABLE.x, REACHABLE.y).Position() - View(FREE.x, FREE.y).Position();
+            isForOrder ? camera.CenterOnPosition(camera.object.position + way, 0.3f) : camera.Nudge(way);
+            Run(hasSeenIt ? 0.4 : 0.2);
+            for (const auto touch : {&Puppet::PutFinger, &Puppet::LiftFinger}) touch(0, before), Step(2);
+            EXPECT_EQ(Outcome(), hasSeenIt ? Format("tile {0} {1}", REACHABLE.x, REACHABLE.y) : "tile 0 3") << isForOrder;
+        }
 }
 
 TEST_F(MapTaps, WhoWantedToPressABubbleSendsNobodyThere)
