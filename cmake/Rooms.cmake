@@ -36,13 +36,14 @@ endfunction()
 # links everything that the room holds, used or not, so that nothing calls what nobody has written.
 set(CMAKE_VERIFY_INTERFACE_HEADER_SETS ON)
 
-# room(name FOLDER folder [EXACT] [USES libraries...]) makes the static library of a folder. A folder without sources makes a
-# library without code.
+# room(name FOLDER folder [EXACT] [USES libraries...]) makes the library of a folder. A folder without sources makes a library
+# without code. The libraries are static; only the sanitized programs share them, for each would be half a gigabyte.
 function(room name)
     cmake_parse_arguments(ROOM "EXACT" "FOLDER" "USES" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/${ROOM_FOLDER}/*.cpp")
     if(sources)
-        add_library(${name} STATIC ${sources})
+        add_library(${name} ${sources})
+        set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "") # or no room could use the precompiled headers of another
         target_link_libraries(${name} PUBLIC quennoria-options ${ROOM_USES})
         if(ROOM_EXACT)
             target_link_libraries(${name} PUBLIC quennoria-exact)

@@ -1,3 +1,4 @@
+#include "base/CodePlace.h"
 #include "client/core/storage/DiskSerializationHelpers.h"
 #include "tests/support/ClientTest.h"
 #include "tests/support/ServerProcess.h"
@@ -46,10 +47,12 @@ TEST_F(FailingGame, EndsWithCode1KeepsTheMatchAndTellsWhatHappened)
     ASSERT_TRUE(WIFEXITED(status)) << Kept("../terminal.log");
     EXPECT_EQ(WEXITSTATUS(status), 1);
     const std::string log = Kept("Logs_past.txt"), crash = Kept("Crash.txt");
+    const std::string_view code = CodePlace::Of(reinterpret_cast<const void*>(&CodePlace::Of)).file;
+    const std::string failure = Format("A developer wanted the game to fail\n{0}+0x", code.ends_with(".so") ? code : "quennoria");
     size_t place = 0;
     for (const char* const section :
          {"Quennoria Info", "System Info", "Battery Info", "Stage Info", "Display Info", "Runtime Info", "Feature Info",
-          "Graphics Device", "Graphics Feature", "### LOGS ###", "A developer wanted the game to fail\nquennoria+0x"}) {
+          "Graphics Device", "Graphics Feature", "### LOGS ###", failure.c_str()}) {
         place = log.find(section, place);
         ASSERT_NE(place, log.npos) << section;
     }

@@ -1,3 +1,4 @@
+#include "base/CodePlace.h"
 #include "client/diagnostics/report/BugReport.h"
 #include "client/diagnostics/report/CrashReporter.h"
 #include "client/diagnostics/report/FailureCommands.h"
@@ -197,10 +198,11 @@ TEST_F(ReportTest, AnExceptionSavesTheMatchEndsTheGameAndIsInBothFiles)
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("wanted the game to fail")));
     Stage::Clear();
     EXPECT_THAT(Past(), HasSubstr("--Exception\nstd::runtime_error: A developer wanted"));
+    const std::string_view code = CodePlace::Of(reinterpret_cast<const void*>(&CodePlace::Of)).file;
     EXPECT_THAT(ReadFile(CrashReporter::File()),
                 AllOf(HasSubstr("\n  Semantic Version 0.1.787\n  Commit 0123456789ab\n"),
                       HasSubstr("  Cause std::runtime_error: A developer wanted"), HasSubstr("\n  report_test walking\n"),
-                      HasSubstr("\n## Stack ##\ntest-client-diagnostics-report+0x")));
+                      HasSubstr(Format("\n## Stack ##\n{0}+0x", code))));
 
     Start();
     Manager().ResumeSingleplayerGame();
