@@ -71,8 +71,9 @@ void ClientInteraction::Update()
     UpdateShortcuts();
     const MapRenderer* const map = MapRenderer::Current();
     if (!map || !map->IsRendered() || !Match().State()) return;
-    if (!InputManager::IsEnabled(InputType::Map)) return NoteUnheardPress();
-    reachedFor = nullptr;
+    const bool isHeard = InputManager::IsEnabled(InputType::Map);
+    NoteReach(isHeard);
+    if (!isHeard) return;
     UpdatePointer();
     UpdateNavigation();
     FollowCamera();

@@ -96,7 +96,7 @@ private:
     void OnTurnStarted();
 
     void UpdatePointer();
-    void NoteUnheardPress();
+    void NoteReach(bool isHeard);
     void UpdateTouch(const QuennoriaTouch& touch);
     void UpdateHover(Tile* tile);
     void StartHoverUnit(Unit& unit);
@@ -114,7 +114,9 @@ private:
     Ref<Tile> markedTile, currentTile; // where the keys are, and where the pointer is
     Ref<Tile> selectedTile;
     Ref<Unit> selectedUnit, hoveredUnit;
-    Ref<Unit> reachedFor; // one of the player's own, while the map hears no tap
+    Ref<Unit> reachedFor; // one of the player's own, by a press that has not selected it
+    double reachTime = 0;
+    bool isReachUnheard = false; // for an order is being shown
     WorldCoordinates selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
     Ref<Tile> lastTileClick;
     int32_t consecutiveClicks = 0;

@@ -50,11 +50,16 @@ bool ClientInteraction::TryOrder(const Tile& target)
 {
     const UnitState& unit = *selectedUnit->State();
     if (!IsLocalTurn() || unit.owner != Match().LocalPlayer()->Id) return false;
-    if (selectedUnit->CanMoveTo(target.Coordinates())) {
+    const bool canMove = selectedUnit->CanMoveTo(target.Coordinates());
+    if (!canMove && !selectedUnit->CanAttack(target.Coordinates())) return false;
+    if (reachedFor && reachedFor != selectedUnit && reachedFor->GetTile() != &target) {
+        ClearSelection();
+        return true;
+    }
+    if (canMove) {
         ValidateMove(*selectedUnit, target);
         return true;
     }
-    if (!selectedUnit->CanAttack(target.Coordinates())) return false;
     if (Match().Send(std::make_shared<AttackCommand>(unit.owner, unit, target.Coordinates()))) ClearSelection();
     return true;
 }
@@ -103,6 +108,7 @@ void ClientInteraction::SelectUnit(Unit* unit)
     if (!unit) return;
     const Tile* const tile = unit->GetTile();
     selectedUnit = unit;
+    if (reachedFor == unit) reachedFor = nullptr;
     ++selectionCount;
     Log::Verbose("Selected unit with id: {0}", unit->State()->id);
     selectedUnitCoordinates = tile->Coordinates();
@@ -116,7 +122,7 @@ void ClientInteraction::SelectUnit(Unit* unit)
 
 void ClientInteraction::Reselect(Unit& unit)
 {
-    if (!reachedFor || reachedFor == &unit) SelectUnit(&unit);
+    if (!reachedFor || reachedFor == &unit || !isReachUnheard) SelectUnit(&unit);
 }
 
 void ClientInteraction::DeselectUnit()

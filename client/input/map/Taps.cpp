@@ -81,16 +81,28 @@ static Tile* TileOfPress(const QuennoriaTouch& touch)
     return ClientInteraction::TileAtScreenPosition(place);
 }
 
-/// While an order is being shown a press does nothing, but the next one is an order for whoever was meant.
-void ClientInteraction::NoteUnheardPress()
+/// The player's own unit that could be seen where the touch came down, whatever has come to lie over it since.
+static Unit* OwnUnitBelow(const QuennoriaTouch& touch)
 {
-    const PlayerState* const local = Match().LocalPlayer();
+    const Tile* const tile = TileOfPointer(Camera::Main()->ToScreen(touch.startPlace));
+    Unit* const unit = tile ? tile->GetUnit() : nullptr;
+    const PlayerState* const local = Seam<IMatchView>::Get().LocalPlayer();
+    return unit && unit->State() && local && unit->State()->owner == local->Id ? unit : nullptr;
+}
+
+/// A quick hand taps a unit and its target in one go. Where the first tap selects nobody, for an order is still being shown or the
+/// action bar has come under the finger, the second one must not send whoever was selected before.
+void ClientInteraction::NoteReach(bool isHeard)
+{
+    constexpr double IN_ONE_GO = 0.4; // seconds
+    if (isHeard && (isReachUnheard || Frame::UnscaledTime() > reachTime + IN_ONE_GO)) reachedFor = nullptr;
     for (const QuennoriaTouch& touch : InputManager::CurrentTouches()) {
         if (!touch.IsValidTap()) reachedFor = nullptr; // it moves the map
-        if (touch.phase != Touch::Phase::Began || touch.beganOnInterface) continue;
-        const Tile* const tile = TileOfPress(touch);
-        Unit* const unit = tile ? tile->GetUnit() : nullptr;
-        if (unit && unit->State() && local && unit->State()->owner == local->Id) reachedFor = unit;
+        Unit* const unit = touch.phase == Touch::Phase::Began ? OwnUnitBelow(touch) : nullptr;
+        if (!unit) continue;
+        reachedFor = unit;
+        reachTime = Frame::UnscaledTime();
+        isReachUnheard = !isHeard && !touch.beganOnInterface;
     }
 }
 

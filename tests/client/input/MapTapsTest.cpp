@@ -246,6 +246,16 @@ TEST_F(MapTaps, WhoReachesForTheNextUnitWhileAnOrderIsShownDoesNotGetTheLastOneB
         Step(2);
         EXPECT_EQ(Outcome(), "unit 1 1") << Format("{0} moved the map", hand);
     }
+
+    BeginSkirmish();
+    Object& cover = Template::Define("test/Cover", "Cover:\n  Canvas\n  Button:\n    Box lowerLeft size=40\n    Image\n").Make();
+    cover.Find("Button")->Get<Box>()->SetPosition(At(FRIEND) - Vec2{20, 20});
+    for (const auto touch : {&Puppet::PutFinger, &Puppet::LiftFinger}) touch(0, At(FRIEND)), Step(2);
+    const Token block = InputManager::Block(InputType::Map);
+    Step();
+    Interaction().Reselect(*View(OWN.x, OWN.y).GetUnit());
+    EXPECT_EQ(Outcome(), "unit 1 1") << "a button gave the order, and who stands behind it has nothing to do with that";
+    cover.Destroy();
 }
 
 TEST_F(MapTaps, NoClickGoesThroughAPopup)

@@ -320,6 +320,36 @@ TEST_F(ActionBar, AHandDoesNotTapWhereTheBarIsAboutToBe)
     }
 }
 
+/// Its card comes under the finger that reaches for the next one.
+TEST_F(ActionBar, WhoTapsSeveralUnitsInTurnDoesNotSendTheFirstInPlaceOfTheSecond)
+{
+    constexpr WorldCoordinates FIRST{2, 2}, SECOND{1, 1}, TARGET{2, 1}; // of the second
+    const auto at = [](WorldCoordinates tile) { return Camera::Main()->ToScreen(TileAt(tile).Position()); };
+    for (float y = 20; y <= 200; y += 15) {
+        SCOPED_TRACE(y);
+        OpenDrawn({"f f f f", "f f f1+rider f", "f f1+warrior f1 f", "f1/city f f f2/city"}, [](TestMatch& match) {
+            for (const WorldCoordinates own : {FIRST, SECOND}) {
+                UnitState& unit = *match.Tile(own.x, own.y).unit;
+                unit.moved = unit.attacked = false;
+                unit.health = 30; // so it has a tray
+            }
+        });
+        CameraController& camera = *CameraController::Instance();
+        camera.SetPosition(camera.object.position + TileAt(SECOND).Position() - Camera::Main()->ToWorld({300, y}));
+        Run(0.5);
+        const uint32_t first = UnitAt(FIRST).id;
+        Vec2 seen = at(FIRST);
+        for (const WorldCoordinates next : {SECOND, TARGET, TARGET}) {
+            const Vec2 place = std::exchange(seen, at(next)); // people aim while the last tap still has its effect
+            Click(place);
+            Run(0.17);
+        }
+        Settle();
+        for (const auto& command : Match().CommandStack)
+            if (const auto* const move = dynamic_cast<const MoveCommand*>(command.get())) EXPECT_NE(move->UnitId, first);
+    }
+}
+
 TEST_F(ActionBar, SpaceLeadsFromAUnitToItsButtonsAndOnToItsTile)
 {
     OpenPlace("f1/fruit+warrior", [](TestMatch& match) {
