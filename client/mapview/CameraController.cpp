@@ -253,6 +253,7 @@ void CameraController::LateUpdate()
             return motion.place;
         };
         object.SetPosition({step(object.position.x, over.x, velocity.x), step(object.position.y, over.y, velocity.y)});
+        looks.clear(); // the eye goes with it, and people tap what lies under the finger
     }
     previousPosition = object.position;
 }

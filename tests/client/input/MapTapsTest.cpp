@@ -366,6 +366,26 @@ TEST_F(MapTaps, AShakyClickIsATapAndADragOrALostFingerIsNone)
         }
 }
 
+/// The eye goes with it, unlike when the match moves the map.
+TEST_F(MapTaps, WhoTapsWhileTheMapGlidesGetsWhatLiesUnderTheFinger)
+{
+    std::vector<std::string> rows(14, "f f f f f f f f f f f f f f");
+    rows.back().replace(0, 1, "f1/city");
+    Begin(rows);
+    const Vec2 middle = Window::Size() / 2, stroke{-33, 0};
+    Puppet::PutFinger(0, middle), Step();
+    for (int i = 1; i <= 6; ++i) Puppet::MoveFinger(0, middle + stroke * float(i)), Step();
+    Puppet::LiftFinger(0, middle + stroke * 6);
+    Run(0.3);
+    const float glided = Camera::Main()->object.position.x;
+    Step();
+    ASSERT_GT(Camera::Main()->object.position.x, glided + 0.02f);
+    Puppet::PutFinger(0, middle), Step(2);
+    const Tile* const below = ClientInteraction::TileAtScreenPosition(middle);
+    Puppet::LiftFinger(0, middle), Step(2);
+    EXPECT_EQ(Outcome(), "tile " + NameOf(below));
+}
+
 TEST_F(MapTaps, WhoWantedToPressABubbleSendsNobodyThere)
 {
     BeginSkirmish();
