@@ -114,8 +114,9 @@ private:
     Ref<Tile> markedTile, currentTile; // where the keys are, and where the pointer is
     Ref<Tile> selectedTile;
     Ref<Unit> selectedUnit, hoveredUnit;
-    Ref<Unit> reachedFor; // one of the player's own, by a press that has not selected it
-    double reachTime = 0;
+    Ref<Unit> reachedFor;        // one of the player's own, by a press that has not selected it
+    Ref<Tile> missedTile;        // by a press that got what has come to lie over it
+    double reachTime = 0;        // of either
     bool isReachUnheard = false; // for an order is being shown
     WorldCoordinates selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
     Ref<Tile> lastTileClick;

@@ -56,6 +56,10 @@ bool ClientInteraction::TryOrder(const Tile& target)
         ClearSelection();
         return true;
     }
+    if (missedTile && missedTile != &target) {
+        DeselectUnit(); // whose hand has gone on
+        return false;
+    }
     if (canMove) {
         ValidateMove(*selectedUnit, target);
         return true;
@@ -128,6 +132,7 @@ void ClientInteraction::Reselect(Unit& unit)
 void ClientInteraction::DeselectUnit()
 {
     if (const Ref<Unit> unit = std::exchange(selectedUnit, nullptr)) unit->OnDeselected();
+    missedTile = nullptr;
     selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
     StopHoverUnit();
 }

@@ -81,28 +81,39 @@ static Tile* TileOfPress(const QuennoriaTouch& touch)
     return ClientInteraction::TileAtScreenPosition(place);
 }
 
-/// The player's own unit that could be seen where the touch came down, whatever has come to lie over it since.
-static Unit* OwnUnitBelow(const QuennoriaTouch& touch)
+/// What could be seen where the touch came down, whatever has come to lie over it since.
+static Tile* TileBelow(const QuennoriaTouch& touch) { return TileOfPointer(Camera::Main()->ToScreen(touch.startPlace)); }
+
+static Unit* OwnUnitOn(const Tile* tile)
 {
-    const Tile* const tile = TileOfPointer(Camera::Main()->ToScreen(touch.startPlace));
     Unit* const unit = tile ? tile->GetUnit() : nullptr;
     const PlayerState* const local = Seam<IMatchView>::Get().LocalPlayer();
     return unit && unit->State() && local && unit->State()->owner == local->Id ? unit : nullptr;
 }
 
-/// A quick hand taps a unit and its target in one go. Where the first tap selects nobody, for an order is still being shown or the
-/// action bar has come under the finger, the second one must not send whoever was selected before.
+/// A quick hand taps a unit and its target in one go, and goes on. Where the first tap selects nobody, for an order is still being
+/// shown or the action bar has come under the finger, the second one must not send whoever was selected before. Where the second
+/// one gets the bar, the next must not send the unit.
 void ClientInteraction::NoteReach(bool isHeard)
 {
     constexpr double IN_ONE_GO = 0.4; // seconds
-    if (isHeard && (isReachUnheard || Frame::UnscaledTime() > reachTime + IN_ONE_GO)) reachedFor = nullptr;
+    const double now = Frame::UnscaledTime();
+    const bool isOver = now > reachTime + IN_ONE_GO;
+    if (isHeard && (isReachUnheard || isOver)) reachedFor = nullptr;
+    if (isOver) missedTile = nullptr;
     for (const QuennoriaTouch& touch : InputManager::CurrentTouches()) {
         if (!touch.IsValidTap()) reachedFor = nullptr; // it moves the map
-        Unit* const unit = touch.phase == Touch::Phase::Began ? OwnUnitBelow(touch) : nullptr;
-        if (!unit) continue;
-        reachedFor = unit;
-        reachTime = Frame::UnscaledTime();
-        isReachUnheard = !isHeard && !touch.beganOnInterface;
+        if (touch.phase != Touch::Phase::Began) continue;
+        Tile* const tile = TileBelow(touch);
+        if (Unit* const unit = OwnUnitOn(tile)) {
+            reachedFor = unit;
+            isReachUnheard = !isHeard && !touch.beganOnInterface;
+        } else if (touch.beganOnInterface || !TileOfPress(touch)) {
+            missedTile = tile;
+        } else {
+            continue;
+        }
+        reachTime = now;
     }
 }
 

@@ -350,6 +350,36 @@ TEST_F(ActionBar, WhoTapsSeveralUnitsInTurnDoesNotSendTheFirstInPlaceOfTheSecond
     }
 }
 
+/// Its card comes under the finger that sends the unit, and the next tap is for something else.
+TEST_F(ActionBar, WhoGoesOnAfterAnOrderDoesNotSendTheUnitThereWhenTheCardGotTheOrder)
+{
+    constexpr WorldCoordinates UNIT{2, 2}, TARGET{1, 1}, NEXT{3, 3};
+    const auto at = [](WorldCoordinates tile) { return Camera::Main()->ToScreen(TileAt(tile).Position()); };
+    int missed = 0;
+    for (float y = 20; y <= 200; y += 15) {
+        SCOPED_TRACE(y);
+        OpenDrawn({"f f f f1", "f f f1+warrior f", "f f f f", "f1/city f f f2/city"}, [&](TestMatch& match) {
+            UnitState& unit = *match.Tile(UNIT.x, UNIT.y).unit;
+            unit.moved = unit.attacked = false;
+        });
+        CameraController& camera = *CameraController::Instance();
+        camera.SetPosition(camera.object.position + TileAt(TARGET).Position() - Camera::Main()->ToWorld({300, y}));
+        Run(0.5);
+        Vec2 seen = at(UNIT);
+        for (const WorldCoordinates next : {TARGET, NEXT, NEXT}) {
+            const Vec2 place = std::exchange(seen, at(next)); // people aim while the last tap still has its effect
+            Click(place);
+            Run(0.17);
+        }
+        Settle();
+        EXPECT_FALSE(TileAt(NEXT).GetUnit());
+        if (TileAt(TARGET).GetUnit()) continue;
+        ++missed;
+        EXPECT_EQ(Bar().Coordinates(), NEXT) << "that is selected";
+    }
+    EXPECT_GT(missed, 0);
+}
+
 TEST_F(ActionBar, SpaceLeadsFromAUnitToItsButtonsAndOnToItsTile)
 {
     OpenPlace("f1/fruit+warrior", [](TestMatch& match) {
