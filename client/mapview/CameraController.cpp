@@ -18,7 +18,6 @@ namespace {
 constexpr float REFERENCE_HEIGHT = 1056; // of a screen in pixels at which zooms are what they say
 constexpr float KEY_ZOOM = 0.1f, WHEEL_ZOOM = -0.1f, PAD_ZOOM = 0.05f * 60; // the pad's a second
 constexpr float NOTHING = 1e-10f;
-constexpr double GLANCE = 0.2; // seconds from what people see to the press that they aim by it
 
 float Share(float value) { return std::clamp(value, 0.0f, 1.0f); }
 float SquareOf(Vec2 v) { return v.x * v.x + v.y * v.y; }

@@ -16,6 +16,7 @@ class CameraController : public Kind<CameraController> {
 public:
     static constexpr float DEFAULT_ZOOM = 2; // without a controller
     static constexpr int ORDER = -10;        // everybody else sees where the camera is in this frame
+    static constexpr double GLANCE = 0.2;    // seconds from what people see to the press that they aim by it
 
     float moveSpeedMinZoom = 5, moveSpeedMaxZoom = 1; // of the stick
     float minZoom = 2, maxZoom = 12;                  // half the height of what is seen, nearest and farthest

@@ -6,11 +6,16 @@
 #include "client/input/InputManager.h"
 #include "client/input/QuennoriaInput.h"
 #include "client/input/cursor/OmnicursorController.h"
+#include "client/mapview/CameraController.h"
 #include "client/mapview/tiles/Tile.h"
 #include "client/platform/analytics/AnalyticsHelpers.h"
 #include "client/ui/kit/geometry/RectExtensions.h"
 #include "client/ui/popups/PopupManager.h"
 #include "logic/model/map/CityReward.h"
+#include "stage/canvas/Canvas.h"
+#include "stage/canvas/Graphic.h"
+#include "stage/core/Frame.h"
+#include "stage/draw/Camera.h"
 #include "stage/draw/Window.h"
 
 HintIconType HintIcon::GetHintIconTypeFromReward(CityReward reward)
@@ -60,6 +65,7 @@ void HintIcon::InternalShow()
 {
     if (!currTypeData) return ReturnToPool();
     Kind::InternalShow();
+    shownTime = Frame::UnscaledTime();
     Object& bubble = container->object;
     bubble.SetScale(0);
     Tween growing = ScaleTo(bubble, Vec2{1, currTypeData->isFloaty ? 0.95f : 1}, 0.3f, Ease(Ease::OutBack, 5));
@@ -140,8 +146,19 @@ void HintIcon::LateUpdate()
 
 bool HintIcon::TakesInput() const { return currType == IconTypes::Suggestion || InputManager::IsEnabled(InputType::Map); }
 
+/// By a hand that presses there now. The bubble may have come since it was on its way, by itself or with the map.
+bool HintIcon::WasSeenAt(Vec2 place) const
+{
+    const CameraController* const map = CameraController::Instance();
+    if (!map || UIElement()) return true;
+    const Camera& camera = *Camera::Main();
+    const Graphic* const hit = Canvas::HitAt(camera.ToScreen(camera.ToWorld(place) - map->UnseenWay()));
+    return Frame::UnscaledTime() >= shownTime + CameraController::GLANCE && hit && hit->object.IsBelow(object);
+}
+
 void HintIcon::Pressed(const Pointer& pointer)
 {
+    isMeant = WasSeenAt(pointer.position);
     if (pointer.IsPrimary() && !pressBlock && TakesInput()) pressBlock = InputManager::Block(InputManager::GameInputs);
 }
 
@@ -149,7 +166,7 @@ void HintIcon::Clicked(const Pointer& pointer)
 {
     if (!pointer.IsPrimary()) return;
     pressBlock.End();
-    OnClicked();
+    if (isMeant) OnClicked();
 }
 
 void HintIcon::OnClicked()

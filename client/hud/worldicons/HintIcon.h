@@ -79,12 +79,15 @@ protected:
 
 private:
     bool TakesInput() const;
+    bool WasSeenAt(Vec2 place) const;
     void SetControllerFocus(bool hasFocus);
 
     IconTypes currType = IconTypes::None;
     const HintType* currTypeData = nullptr;
     uint32_t uses = 0; // how often it has gone back to its pool
     Token pressBlock;  // the map neither moves nor is tapped through it
+    double shownTime = 0;
+    bool isMeant = false; // by the press
     bool isReleased = false, hasControllerFocus = false;
     std::vector<Subscription> heard;
 };

@@ -70,6 +70,22 @@ TEST_F(HintsTest, AnOldTokenLeavesTheNextUseAlone)
     EXPECT_THAT(Bubbles(), testing::IsEmpty());
 }
 
+TEST_F(HintsTest, WhoeverMeantWhatLayThereBeforeItCameDoesNotPressIt)
+{
+    for (const bool comesWithMap : {false, true})
+        for (const bool isSeen : {false, true}) {
+            const Token shown = UIWorldIconContainer::ShowHint(HintIconType::Promote, Home(), [this] { ++clicks; });
+            if (comesWithMap) {
+                Run(0.4);
+                CameraController::Instance()->Nudge({isSeen ? 0.7f : -0.7f, 0});
+            }
+            Run(isSeen ? 0.4 : 0.15);
+            Click(Bubbles().at(0)->bg->object);
+            EXPECT_EQ(std::exchange(clicks, 0), isSeen) << comesWithMap;
+            EXPECT_TRUE(IsMapFree());
+        }
+}
+
 TEST_F(HintsTest, APressHoldsTheMapUntilItEndsInWhateverWay)
 {
     Token shown = Show();
@@ -114,6 +130,7 @@ TEST_F(HintsTest, WhatWasFoundInRuinsStaysUntilItIsRead)
     Pump().Update();
     Rest();
     ASSERT_EQ(Bubbles().size(), 1u);
+    Run(0.4); // until it has been seen
     Click(Bubbles().at(0)->bg->object);
     Run(3);
     EXPECT_TRUE(PopupManager::PopupShowing());
