@@ -115,7 +115,7 @@ private:
     Ref<Tile> selectedTile;
     Ref<Unit> selectedUnit, hoveredUnit;
     Ref<Unit> reachedFor;        // one of the player's own, by a press that has not selected it
-    Ref<Tile> missedTile;        // by a press that got what has come to lie over it
+    Ref<Tile> missedTile;        // by a tap that got what has come to lie over it
     double reachTime = 0;        // of either
     bool isReachUnheard = false; // for an order is being shown
     WorldCoordinates selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;

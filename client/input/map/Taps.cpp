@@ -91,6 +91,13 @@ static Unit* OwnUnitOn(const Tile* tile)
     return unit && unit->State() && local && unit->State()->owner == local->Id ? unit : nullptr;
 }
 
+/// The action bar or a bubble has got it. A popup's button is no miss: from there people come back to the unit.
+static bool IsMissed(const QuennoriaTouch& touch)
+{
+    const bool isCovered = touch.beganOnInterface || InputManager::IsPositionOverUIObject(touch.position);
+    return (touch.beganOnMap && isCovered) || !TileOfPress(touch);
+}
+
 /// A quick hand taps a unit and its target in one go, and goes on. Where the first tap selects nobody, for an order is still being
 /// shown or the action bar has come under the finger, the second one must not send whoever was selected before. Where the second
 /// one gets the bar, the next must not send the unit.
@@ -103,17 +110,16 @@ void ClientInteraction::NoteReach(bool isHeard)
     if (isOver) missedTile = nullptr;
     for (const QuennoriaTouch& touch : InputManager::CurrentTouches()) {
         if (!touch.IsValidTap()) reachedFor = nullptr; // it moves the map
-        if (touch.phase != Touch::Phase::Began) continue;
         Tile* const tile = TileBelow(touch);
-        if (Unit* const unit = OwnUnitOn(tile)) {
+        Unit* const unit = OwnUnitOn(tile);
+        if (unit && touch.phase == Touch::Phase::Began) {
             reachedFor = unit;
             isReachUnheard = !isHeard && !touch.beganOnInterface;
-        } else if (touch.beganOnInterface || !TileOfPress(touch)) {
+            reachTime = now;
+        } else if (!unit && touch.phase == Touch::Phase::Ended && IsMissed(touch)) {
             missedTile = tile;
-        } else {
-            continue;
+            reachTime = now;
         }
-        reachTime = now;
     }
 }
 
