@@ -242,12 +242,14 @@ void CameraController::LateUpdate()
     else if (SquareOf(over) >= NOTHING || SquareOf(velocity) >= NOTHING) {
         const auto step = [&](float place, float outside, float& speed) {
             Motion motion{place, speed};
-            if (outside != 0)
+            if (outside != 0) {
                 motion = motion.SpringTo(place + outside, elasticity, seconds);
-            else if (std::abs(speed) < stoppingThreshold)
+                if (motion.place == place && std::abs(outside) < stoppingThreshold) motion = {place + outside, 0}; // or never
+            } else if (std::abs(speed) < stoppingThreshold) {
                 motion.velocity = 0;
-            else
+            } else {
                 motion = motion.Coast(decelarationRate, seconds);
+            }
             speed = motion.velocity;
             return motion.place;
         };

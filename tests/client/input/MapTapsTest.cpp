@@ -592,6 +592,18 @@ TEST_F(MapTaps, AHeldArrowStepsThreeTimesASecondAndStopsAtTheEdge)
     EXPECT_FALSE(Interaction().tileMark->object.IsActive());
 }
 
+TEST_F(MapTaps, AtEveryRateTheMapComesToRestAgainAtItsEdge)
+{
+    for (const int rate : {30, 60, 144, 240})
+        for (int places = 1; places <= 9; ++places) {
+            BeginSkirmish();
+            CameraController& camera = *CameraController::Instance();
+            camera.SetPosition(Vec2{-3, 7} * float(places));
+            Run(3, rate);
+            EXPECT_TRUE(camera.IsStanding()) << Format("{0} frames a second, place {1}", rate, places);
+        }
+}
+
 TEST_F(MapTaps, MarkAndCursorComeWhereTheCameraHasGone)
 {
     std::vector<std::string> rows(16, "f f f f f f f f f f f f f f f f");
