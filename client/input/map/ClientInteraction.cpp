@@ -72,7 +72,7 @@ void ClientInteraction::Update()
     const MapRenderer* const map = MapRenderer::Current();
     if (!map || !map->IsRendered() || !Match().State()) return;
     const bool isHeard = InputManager::IsEnabled(InputType::Map);
-    NoteReach(isHeard);
+    NoteMissedTaps(isHeard);
     if (!isHeard) return;
     UpdatePointer();
     UpdateNavigation();

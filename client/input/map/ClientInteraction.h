@@ -96,7 +96,7 @@ private:
     void OnTurnStarted();
 
     void UpdatePointer();
-    void NoteReach(bool isHeard);
+    void NoteMissedTaps(bool isHeard);
     void UpdateTouch(const QuennoriaTouch& touch);
     void UpdateHover(Tile* tile);
     void StartHoverUnit(Unit& unit);
@@ -114,10 +114,9 @@ private:
     Ref<Tile> markedTile, currentTile; // where the keys are, and where the pointer is
     Ref<Tile> selectedTile;
     Ref<Unit> selectedUnit, hoveredUnit;
-    Ref<Unit> reachedFor;        // one of the player's own, by a press that has not selected it
-    Ref<Tile> missedTile;        // by a tap that got what has come to lie over it
-    double reachTime = 0;        // of either
-    bool isReachUnheard = false; // for an order is being shown
+    Ref<Unit> reachedFor; // one of the player's own, while the map hears no tap
+    Ref<Tile> missedTile; // by a tap that got what has come to lie over it
+    double missTime = 0;
     WorldCoordinates selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
     Ref<Tile> lastTileClick;
     int32_t consecutiveClicks = 0;

@@ -52,12 +52,8 @@ bool ClientInteraction::TryOrder(const Tile& target)
     if (!IsLocalTurn() || unit.owner != Match().LocalPlayer()->Id) return false;
     const bool canMove = selectedUnit->CanMoveTo(target.Coordinates());
     if (!canMove && !selectedUnit->CanAttack(target.Coordinates())) return false;
-    if (reachedFor && reachedFor != selectedUnit && reachedFor->GetTile() != &target) {
-        ClearSelection();
-        return true;
-    }
-    if (missedTile && missedTile != &target) {
-        DeselectUnit(); // whose hand has gone on
+    if (missedTile && missedTile != &target && missedTile != selectedUnit->GetTile()) {
+        DeselectUnit(); // the hand has gone on
         return false;
     }
     if (canMove) {
@@ -112,7 +108,6 @@ void ClientInteraction::SelectUnit(Unit* unit)
     if (!unit) return;
     const Tile* const tile = unit->GetTile();
     selectedUnit = unit;
-    if (reachedFor == unit) reachedFor = nullptr;
     ++selectionCount;
     Log::Verbose("Selected unit with id: {0}", unit->State()->id);
     selectedUnitCoordinates = tile->Coordinates();
@@ -126,7 +121,7 @@ void ClientInteraction::SelectUnit(Unit* unit)
 
 void ClientInteraction::Reselect(Unit& unit)
 {
-    if (!reachedFor || reachedFor == &unit || !isReachUnheard) SelectUnit(&unit);
+    if (!reachedFor || reachedFor == &unit) SelectUnit(&unit);
 }
 
 void ClientInteraction::DeselectUnit()

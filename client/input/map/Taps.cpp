@@ -81,45 +81,38 @@ static Tile* TileOfPress(const QuennoriaTouch& touch)
     return ClientInteraction::TileAtScreenPosition(place);
 }
 
-/// What could be seen where the touch came down, whatever has come to lie over it since.
-static Tile* TileBelow(const QuennoriaTouch& touch) { return TileOfPointer(Camera::Main()->ToScreen(touch.startPlace)); }
-
-static Unit* OwnUnitOn(const Tile* tile)
+/// The action bar, its ring or a bubble has got it. A popup's button has not: from there people come back to the unit.
+static bool IsCovered(const QuennoriaTouch& touch)
 {
-    Unit* const unit = tile ? tile->GetUnit() : nullptr;
-    const PlayerState* const local = Seam<IMatchView>::Get().LocalPlayer();
-    return unit && unit->State() && local && unit->State()->owner == local->Id ? unit : nullptr;
+    if (TileOfPad()) return false;
+    const Graphic* const hit = Canvas::HitAt(touch.position);
+    const bool isOnHelper = hit && (hit->object.Above<InteractionBar>() || hit->object.Above<UIWorldIconBase>());
+    return isOnHelper || !TileOfPress(touch);
 }
 
-/// The action bar or a bubble has got it. A popup's button is no miss: from there people come back to the unit.
-static bool IsMissed(const QuennoriaTouch& touch)
-{
-    const bool isCovered = touch.beganOnInterface || InputManager::IsPositionOverUIObject(touch.position);
-    return (touch.beganOnMap && isCovered) || !TileOfPress(touch);
-}
-
-/// A quick hand taps a unit and its target in one go, and goes on. Where the first tap selects nobody, for an order is still being
-/// shown or the action bar has come under the finger, the second one must not send whoever was selected before. Where the second
-/// one gets the bar, the next must not send the unit.
-void ClientInteraction::NoteReach(bool isHeard)
+/// A quick hand taps a unit and its target in one go, and goes on to the next. Where something has come over one of them, or an order
+/// is still being shown, the tap after that is not for the unit that is selected.
+void ClientInteraction::NoteMissedTaps(bool isHeard)
 {
     constexpr double IN_ONE_GO = 0.4; // seconds
-    const double now = Frame::UnscaledTime();
-    const bool isOver = now > reachTime + IN_ONE_GO;
-    if (isHeard && (isReachUnheard || isOver)) reachedFor = nullptr;
-    if (isOver) missedTile = nullptr;
+    if (isHeard) reachedFor = nullptr;
+    if (Frame::UnscaledTime() > missTime + IN_ONE_GO) missedTile = nullptr;
+    const PlayerState* const local = Match().LocalPlayer();
     for (const QuennoriaTouch& touch : InputManager::CurrentTouches()) {
-        if (!touch.IsValidTap()) reachedFor = nullptr; // it moves the map
-        Tile* const tile = TileBelow(touch);
-        Unit* const unit = OwnUnitOn(tile);
-        if (unit && touch.phase == Touch::Phase::Began) {
-            reachedFor = unit;
-            isReachUnheard = !isHeard && !touch.beganOnInterface;
-            reachTime = now;
-        } else if (!unit && touch.phase == Touch::Phase::Ended && IsMissed(touch)) {
-            missedTile = tile;
-            reachTime = now;
+        if (!touch.IsValidTap()) { // it moves the map
+            reachedFor = nullptr;
+            missedTile = nullptr;
+            continue;
         }
+        const bool hasBegun = touch.phase == Touch::Phase::Began;
+        if (!hasBegun && touch.phase != Touch::Phase::Ended) continue;
+        Tile* const tile = TileOfPointer(Camera::Main()->ToScreen(touch.startPlace)); // whatever lies over it
+        Unit* const unit = tile ? tile->GetUnit() : nullptr;
+        const bool isOwn = unit && unit->State() && local && unit->State()->owner == local->Id;
+        if (hasBegun && !isHeard && !touch.beganOnInterface && isOwn) reachedFor = unit;
+        if (!IsCovered(touch)) continue;
+        missedTile = tile;
+        missTime = Frame::UnscaledTime();
     }
 }
 
