@@ -115,8 +115,8 @@ private:
     Ref<Tile> selectedTile;
     Ref<Unit> selectedUnit, hoveredUnit;
     Ref<Unit> reachedFor; // one of the player's own, while the map hears no tap
-    Ref<Tile> missedTile; // by a tap that got what has come to lie over it
-    double missTime = 0;
+    Ref<Tile> missedTile; // by a tap that got what has come to lie over it; null beside the map
+    std::optional<double> missTime;
     WorldCoordinates selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
     Ref<Tile> lastTileClick;
     int32_t consecutiveClicks = 0;

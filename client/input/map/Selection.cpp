@@ -52,7 +52,7 @@ bool ClientInteraction::TryOrder(const Tile& target)
     if (!IsLocalTurn() || unit.owner != Match().LocalPlayer()->Id) return false;
     const bool canMove = selectedUnit->CanMoveTo(target.Coordinates());
     if (!canMove && !selectedUnit->CanAttack(target.Coordinates())) return false;
-    if (missedTile && missedTile != &target && missedTile != selectedUnit->GetTile()) {
+    if (missTime && missedTile != &target && missedTile != selectedUnit->GetTile()) {
         DeselectUnit(); // the hand has gone on
         return false;
     }
@@ -127,7 +127,7 @@ void ClientInteraction::Reselect(Unit& unit)
 void ClientInteraction::DeselectUnit()
 {
     if (const Ref<Unit> unit = std::exchange(selectedUnit, nullptr)) unit->OnDeselected();
-    missedTile = nullptr;
+    missTime.reset();
     selectedUnitCoordinates = WorldCoordinates::NULL_COORDINATES;
     StopHoverUnit();
 }

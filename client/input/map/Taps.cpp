@@ -86,26 +86,26 @@ static bool IsCovered(const QuennoriaTouch& touch)
 {
     if (TileOfPad()) return false;
     const Graphic* const hit = Canvas::HitAt(touch.position);
-    const bool isOnHelper = hit && (hit->object.Above<InteractionBar>() || hit->object.Above<UIWorldIconBase>());
-    return isOnHelper || !TileOfPress(touch);
+    return hit ? hit->object.Above<InteractionBar>() || hit->object.Above<UIWorldIconBase>() : !TileOfPress(touch);
 }
 
 /// A quick hand taps a unit and its target in one go, and goes on to the next. Where something has come over one of them, or an order
 /// is still being shown, the tap after that is not for the unit that is selected.
 void ClientInteraction::NoteMissedTaps(bool isHeard)
 {
-    constexpr double IN_ONE_GO = 0.4; // seconds
+    constexpr double IN_ONE_GO = 0.5; // seconds from a press to the end of the next
     if (isHeard) reachedFor = nullptr;
-    if (Frame::UnscaledTime() > missTime + IN_ONE_GO) missedTile = nullptr;
+    if (missTime && Frame::UnscaledTime() > *missTime + IN_ONE_GO) missTime.reset();
     const PlayerState* const local = Match().LocalPlayer();
     for (const QuennoriaTouch& touch : InputManager::CurrentTouches()) {
         if (!touch.IsValidTap()) { // it moves the map
             reachedFor = nullptr;
-            missedTile = nullptr;
+            missTime.reset();
             continue;
         }
         const bool hasBegun = touch.phase == Touch::Phase::Began;
         if (!hasBegun && touch.phase != Touch::Phase::Ended) continue;
+        if (!hasBegun && touch.beganOnInterface) continue; // a popup may have gone with it, and uncovered the card
         Tile* const tile = TileOfPointer(Camera::Main()->ToScreen(touch.startPlace)); // whatever lies over it
         Unit* const unit = tile ? tile->GetUnit() : nullptr;
         const bool isOwn = unit && unit->State() && local && unit->State()->owner == local->Id;

@@ -380,6 +380,45 @@ TEST_F(ActionBar, WhoGoesOnAfterAnOrderDoesNotSendTheUnitThereWhenTheCardGotTheO
     EXPECT_GT(missed, 0);
 }
 
+/// With the card a quick hand has missed what it meant, be that on the map or beside it.
+TEST_F(ActionBar, WhoTapsTheCardGoesOnAndWhoClosesAPopupOverItComesBackToTheUnit)
+{
+    struct Case {
+        WorldCoordinates unit;
+        bool hasPopup;
+        double pause;
+        bool isSent;
+    };
+    constexpr WorldCoordinates MIDDLE{6, 6}, CORNER{0, 0};
+    std::vector<std::string> rows(13, "f f f f f f f f f f f f f");
+    rows.front() = "f1/city f f f f f f f f f f f f2/city";
+    for (const Case& c : {Case{MIDDLE, true, 0.17, true}, Case{MIDDLE, false, 0.17, false}, Case{CORNER, false, 0.17, false},
+                          Case{CORNER, false, 0.5, true}}) {
+        SCOPED_TRACE(Format("{0}, popup {1}, {2} s", c.unit, c.hasPopup, c.pause));
+        OpenDrawn(rows, [&](TestMatch& match) {
+            UnitState& unit = match.AddUnit(1, UnitData::Type::Warrior, c.unit.x, c.unit.y);
+            unit.moved = unit.attacked = false;
+            unit.health = 30; // so it has a tray
+        });
+        SetCompact(true);
+        LookAt(c.unit);
+        Settle();
+        Click(Camera::Main()->ToScreen(TileAt(c.unit).Position()));
+        Settle();
+        if (c.hasPopup) Click(Bar().infoIcon->object.Get<Box>()->World().Center()), Settle();
+        const Box& pressed = c.hasPopup ? *Popup()->Buttons().back()->object.Get<Box>() : *Bar().topBarContainer;
+        const Vec2 place = pressed.World().Center();
+        EXPECT_EQ(bool(ClientInteraction::TileAtScreenPosition(place)), c.unit == MIDDLE);
+        Click(place);
+        EXPECT_TRUE(Bar().Covers(place));
+        Run(c.pause);
+        const Tile& target = TileAt({c.unit.x + 1, c.unit.y});
+        Click(Camera::Main()->ToScreen(target.Position()));
+        Settle();
+        EXPECT_EQ(bool(target.GetUnit()), c.isSent);
+    }
+}
+
 TEST_F(ActionBar, SpaceLeadsFromAUnitToItsButtonsAndOnToItsTile)
 {
     OpenPlace("f1/fruit+warrior", [](TestMatch& match) {
