@@ -37,7 +37,7 @@ endfunction()
 set(CMAKE_VERIFY_INTERFACE_HEADER_SETS ON)
 
 # room(name FOLDER folder [EXACT] [USES libraries...]) makes the library of a folder. A folder without sources makes a library
-# without code. The libraries are static; only the sanitized programs share them, for each would be half a gigabyte.
+# without code. The libraries are static; only the sanitized programs share them, for one with the client would be half a gigabyte.
 function(room name)
     cmake_parse_arguments(ROOM "EXACT" "FOLDER" "USES" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/${ROOM_FOLDER}/*.cpp")
