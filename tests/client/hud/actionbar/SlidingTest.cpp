@@ -52,6 +52,17 @@ protected:
             Run(1.0 / 60);
         }
     }
+    /// As quick hands do: they aim while the last tap still has its effect.
+    void TapInTurn(const std::vector<WorldCoordinates>& tiles)
+    {
+        const auto at = [](WorldCoordinates tile) { return Camera::Main()->ToScreen(TileAt(tile).Position()); };
+        Vec2 seen = at(tiles.front());
+        for (size_t i = 0; i < tiles.size(); ++i) {
+            const Vec2 place = std::exchange(seen, at(tiles[std::min(i + 1, tiles.size() - 1)]));
+            Click(place);
+            Run(0.17);
+        }
+    }
     static size_t CountObjects() { return UIManager::Instance->object.Below<Box>(Hidden::Include).size(); }
     static bool ShowsAllButtons()
     {
@@ -324,7 +335,6 @@ TEST_F(ActionBar, AHandDoesNotTapWhereTheBarIsAboutToBe)
 TEST_F(ActionBar, WhoTapsSeveralUnitsInTurnDoesNotSendTheFirstInPlaceOfTheSecond)
 {
     constexpr WorldCoordinates FIRST{2, 2}, SECOND{1, 1}, TARGET{2, 1}; // of the second
-    const auto at = [](WorldCoordinates tile) { return Camera::Main()->ToScreen(TileAt(tile).Position()); };
     for (float y = 20; y <= 200; y += 15) {
         SCOPED_TRACE(y);
         OpenDrawn({"f f f f", "f f f1+rider f", "f f1+warrior f1 f", "f1/city f f f2/city"}, [](TestMatch& match) {
@@ -338,12 +348,7 @@ TEST_F(ActionBar, WhoTapsSeveralUnitsInTurnDoesNotSendTheFirstInPlaceOfTheSecond
         camera.SetPosition(camera.object.position + TileAt(SECOND).Position() - Camera::Main()->ToWorld({300, y}));
         Run(0.5);
         const uint32_t first = UnitAt(FIRST).id;
-        Vec2 seen = at(FIRST);
-        for (const WorldCoordinates next : {SECOND, TARGET, TARGET}) {
-            const Vec2 place = std::exchange(seen, at(next)); // people aim while the last tap still has its effect
-            Click(place);
-            Run(0.17);
-        }
+        TapInTurn({FIRST, SECOND, TARGET});
         Settle();
         for (const auto& command : Match().CommandStack)
             if (const auto* const move = dynamic_cast<const MoveCommand*>(command.get())) EXPECT_NE(move->UnitId, first);
@@ -354,7 +359,6 @@ TEST_F(ActionBar, WhoTapsSeveralUnitsInTurnDoesNotSendTheFirstInPlaceOfTheSecond
 TEST_F(ActionBar, WhoGoesOnAfterAnOrderDoesNotSendTheUnitThereWhenTheCardGotTheOrder)
 {
     constexpr WorldCoordinates UNIT{2, 2}, TARGET{1, 1}, NEXT{3, 3};
-    const auto at = [](WorldCoordinates tile) { return Camera::Main()->ToScreen(TileAt(tile).Position()); };
     int missed = 0;
     for (float y = 20; y <= 200; y += 15) {
         SCOPED_TRACE(y);
@@ -365,12 +369,7 @@ TEST_F(ActionBar, WhoGoesOnAfterAnOrderDoesNotSendTheUnitThereWhenTheCardGotTheO
         CameraController& camera = *CameraController::Instance();
         camera.SetPosition(camera.object.position + TileAt(TARGET).Position() - Camera::Main()->ToWorld({300, y}));
         Run(0.5);
-        Vec2 seen = at(UNIT);
-        for (const WorldCoordinates next : {TARGET, NEXT, NEXT}) {
-            const Vec2 place = std::exchange(seen, at(next)); // people aim while the last tap still has its effect
-            Click(place);
-            Run(0.17);
-        }
+        TapInTurn({UNIT, TARGET, NEXT});
         Settle();
         EXPECT_FALSE(TileAt(NEXT).GetUnit());
         if (TileAt(TARGET).GetUnit()) continue;
